@@ -14,7 +14,9 @@ jest.mock('@/catalog/tmdbRequest', () => ({
 
 async function visitHome() {
   await fetchHomeData(0);
-  await checkSeries(() => {});
+  // A visit during the checks of the one before hears of what they have brought.
+  const counts = await Promise.all([checkSeries(() => {}), checkSeries(() => {})]);
+  expect(counts[1]).toBe(counts[0]);
   await readRecentlyReleased();
 }
 

@@ -1,5 +1,5 @@
 import { requireLocalUserId } from '@/core/account/currentUser';
-import { createQueue } from '@/core/async/queue';
+import { createInFlight } from '@/core/loading/memoryCache';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { byContinueRank, selectActiveWatching } from '@/tracking/continue/selection';
@@ -108,15 +108,14 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
 export const readRecentlyReleased = () =>
   getRecentlyReleased({ limit: 20, maxAgeMs: Infinity, heal: false });
 
-/** A visit during the checks of the one before waits for them: the series are not due twice. */
-const enqueueChecks = createQueue();
+const shareChecks = createInFlight<number>();
 
 /**
- * Asks the catalogue about the series whose turn it is. `show` gets all rows as soon as the most urgent ones
- * are up to date, and again at the end.
+ * Asks the catalogue about the series whose turn it is, and resolves with their number. `show` gets all rows once
+ * the most urgent ones are up to date, and at the end. The next visit shares checks that still run.
  */
-export const checkSeries = (show: (rows: LibraryTvRow[]) => void) =>
-  enqueueChecks(async () => {
+export const checkSeries = async (show: (rows: LibraryTvRow[]) => void) =>
+  shareChecks(await requireLocalUserId(), async () => {
     const due = dueSeries(librarySeries.getRows());
     for (const part of [due.slice(0, URGENT_CHECKS), due.slice(URGENT_CHECKS)]) {
       if (!part.length) break;
