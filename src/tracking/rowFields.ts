@@ -3,6 +3,7 @@ import { DAY_MS } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
 
 import { MAX_REWATCHES, type ProgressRow } from './libraryRow';
+import { isEndedShow } from './showFacts';
 
 /** Progress counts as recent for this many days. */
 const RECENT_DAYS = 30;
@@ -47,6 +48,11 @@ export function watchedCount(row: ProgressRow): number {
 /** Finished rewatch passes, 0 to 5. */
 export function rewatchCount(row: ProgressRow): number {
   return clamp(row.rewatch_count ?? 0, 0, MAX_REWATCHES);
+}
+
+/** Whether no episode of the series will air any more, as far as the row knows. */
+export function hasEnded(row: ProgressRow): boolean {
+  return isEndedShow({ status: row.show_status });
 }
 
 /** Whether fewer episodes are watched than are known to have aired. */

@@ -28,7 +28,7 @@ export type ShowFacts = {
 };
 
 /** TMDB states of a series after which no episode will air. */
-export const ENDED_STATUSES = ['Ended', 'Canceled'];
+const ENDED_STATUSES = ['Ended', 'Canceled'];
 
 export function isEndedShow(show: ShowFacts | null | undefined): boolean {
   return ENDED_STATUSES.includes(show?.status ?? '');

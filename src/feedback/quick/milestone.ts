@@ -1,12 +1,17 @@
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
-import { hasSeenAllAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
-import { isEndedShow } from '@/tracking/showFacts';
+import {
+  hasEnded,
+  hasSeenAllAired,
+  lastWatchedPlace,
+  upNextPlace,
+  watchedCount,
+} from '@/tracking/rowFields';
 
 /** What a tick meant for the series. */
 export type TvMilestone = 'watched' | 'caught_up_show' | 'finished_show';
 
 function isFeedCaughtUpShow(row: ProgressRow): boolean {
-  if (watchedCount(row) <= 0 || isEndedShow({ status: row.show_status })) return false;
+  if (watchedCount(row) <= 0 || hasEnded(row)) return false;
   const total = row.total_episodes ?? 0;
   const [upNext, last] = [upNextPlace(row), lastWatchedPlace(row)];
   return (

@@ -1,8 +1,13 @@
 import { DAY_MS, daysUntil, HOUR_MS, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { RECHECK_MS } from '@/tracking/progress/checkDue';
-import { isBelowAired, lastWatchedPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
-import { isEndedShow } from '@/tracking/showFacts';
+import {
+  hasEnded,
+  isBelowAired,
+  lastWatchedPlace,
+  upNextPlace,
+  watchedCount,
+} from '@/tracking/rowFields';
 
 const CATALOG_RECHECK_MS = 7 * DAY_MS;
 
@@ -10,11 +15,9 @@ function isDue(row: LibraryTvRow, age: number, now: Date): boolean {
   return isExpired(timeOrZero(row.next_checked_at), age, now.getTime());
 }
 
-const isEnded = (row: LibraryTvRow) => isEndedShow({ status: row.show_status });
-
 /** A completed row of a running series that has unwatched episodes. */
 function mayHaveNewEpisodes(row: LibraryTvRow, now: Date): boolean {
-  if (row.status !== 'completed' || !row.show_status || isEnded(row)) return false;
+  if (row.status !== 'completed' || !row.show_status || hasEnded(row)) return false;
   if (row.aired_episodes === null || !isDue(row, RECHECK_MS, now)) return false;
   return isBelowAired(row) || upNextPlace(row) > lastWatchedPlace(row);
 }
@@ -35,7 +38,7 @@ function hasStaleSchedule(row: LibraryTvRow, noUpNext: ReadonlySet<string>, now:
 /** A completed series whose catalogue data may be incomplete. */
 function lacksCatalogueData(row: LibraryTvRow, now: Date): boolean {
   if (row.status !== 'completed' || !row.show_status) return false;
-  const isIncomplete = !isEnded(row) || !row.first_air_year || !row.original_title;
+  const isIncomplete = !hasEnded(row) || !row.first_air_year || !row.original_title;
   return isIncomplete && isDue(row, CATALOG_RECHECK_MS, now);
 }
 

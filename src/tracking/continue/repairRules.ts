@@ -7,13 +7,13 @@ import {
 } from '@/tracking/progress/weeklyDrop';
 import {
   daysSince,
+  hasEnded,
   isBehindAired,
   isBelowAired,
   hasRecentProgress,
   upNextPlace,
   watchedCount,
 } from '@/tracking/rowFields';
-import { ENDED_STATUSES } from '@/tracking/showFacts';
 
 import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './selection';
 
@@ -51,7 +51,7 @@ export function shouldHealMissingUpNextRow(row: ProgressRow, now?: Date): boolea
 /** Whether the stored data of a row may hide a released episode. */
 function needsHomeWakeSync(row: ProgressRow, now?: Date): boolean {
   if (row.media_type !== 'tv' || !isFollowed(row)) return false;
-  if (ENDED_STATUSES.includes(row.show_status ?? '')) return false;
+  if (hasEnded(row)) return false;
   if (isBehindAired(row))
     return hasRecentProgress(row, now) || isWeeklyDropContinueEligible(row, now);
   if (watchedCount(row) <= 0) return isStartedWithoutCounts(row) && hasRecentProgress(row, now);

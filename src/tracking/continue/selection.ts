@@ -39,9 +39,8 @@ export function qualifiesStaleContinueWake(row: ProgressRow, now = new Date()): 
   if (isWeeklyDropContinueEligible(row, now)) return true;
   const hasWatched = watchedCount(row) > 0;
   const isNewSeason = isAtPremiere(row) && row.up_next_season === row.last_aired_season;
-  const isAbandoned = isBelowAired(row) && !isNewSeason;
-  // Or a row whose progress has no date at all.
-  if (hasWatched && (isAbandoned || !row.last_progress_at)) return false;
+  const isAbandoned = !row.last_progress_at || (isBelowAired(row) && !isNewSeason);
+  if (hasWatched && isAbandoned) return false;
   return isUpNextReleasedOrUnknown(row, now);
 }
 

@@ -2,6 +2,7 @@ import { countWatched } from '@/catalog/episodeKeys';
 import { localToday } from '@/core/values/calendarDay';
 import { isFollowed, type ProgressRow } from '@/tracking/libraryRow';
 import {
+  hasEnded,
   hasSeenAllAired,
   isBehindAired,
   isBelowAired,
@@ -10,7 +11,6 @@ import {
   upNextPlace,
   watchedCount,
 } from '@/tracking/rowFields';
-import { ENDED_STATUSES } from '@/tracking/showFacts';
 
 import { hasEpisodesLeftInPass } from './effectiveUpNext';
 import { isUnwatchedUpNext, isUpNextReleasedOrUnknown, isUpNextTicked } from './releaseRules';
@@ -98,7 +98,7 @@ export function hasReleasedBacklog(row: ProgressRow, now?: Date): boolean {
   if (!isSeries(row)) return false;
   return (
     isBehindAired(row) ||
-    (ENDED_STATUSES.includes(row.show_status ?? '') && isBelowTotal(row)) ||
+    (hasEnded(row) && isBelowTotal(row)) ||
     isUpNextReleasedOrUnknown(row, now)
   );
 }

@@ -1,11 +1,11 @@
 import { captureUser } from '@/core/account/userChange';
 import { inBatches } from '@/core/async/inBatches';
-import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
+import { DAY_MS, HOUR_MS, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
 import { byLastProgress } from '@/tracking/continue/selection';
 import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
-import { checkDueAt, lastCheckedAt } from '@/tracking/progress/checkDue';
-import { isEndedShow } from '@/tracking/showFacts';
+import { checkDueAt, RECHECK_MS } from '@/tracking/progress/checkDue';
+import { hasEnded } from '@/tracking/rowFields';
 
 import { processShow } from './processShow';
 
@@ -20,16 +20,18 @@ const ROWS_AT_ONCE = 4;
  * check is the longest overdue.
  */
 export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[] {
-  const justChecked = rows.filter((row) => now.getTime() - lastCheckedAt(row, now) < HOUR_MS);
+  const justChecked = rows.filter(
+    (row) => !isExpired(timeOrZero(row.next_checked_at), HOUR_MS, now.getTime()),
+  );
   const left = MAX_PER_HOUR - justChecked.length;
   if (left <= 0) return [];
 
   const due = rows
     .filter(isFollowed)
-    .map((row) => {
-      const isEnded = isEndedShow({ status: row.show_status });
-      return { row, dueAt: checkDueAt(row, now, isEnded ? ENDED_RECHECK_MS : undefined) };
-    })
+    .map((row) => ({
+      row,
+      dueAt: checkDueAt(row, now, hasEnded(row) ? ENDED_RECHECK_MS : RECHECK_MS),
+    }))
     .filter(({ dueAt }) => dueAt <= now.getTime())
     .sort((one, other) => one.dueAt - other.dueAt || byLastProgress(one.row, other.row))
     .map(({ row }) => row);
