@@ -245,3 +245,7 @@ function createLibraryStore<Type extends MediaType>(
 
 export const librarySeries = createLibraryStore('tv', TV_COLUMNS, fetchAllWatchlistTv);
 export const libraryFilms = createLibraryStore('movie', FILM_COLUMNS, fetchAllWatchlistFilms);
+
+/** The series and the films, in this order. */
+export const loadLibrary = (maxAgeMs?: number) =>
+  Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);

@@ -10,6 +10,7 @@ import {
   libraryFilms,
   librarySeries,
   type LibrarySnapshot,
+  loadLibrary,
   wholeRows,
 } from './libraryStore';
 
@@ -43,9 +44,6 @@ function subscribe(listener: () => void): () => void {
   const endings = [librarySeries, libraryFilms].map((store) => store.subscribe(listener));
   return () => endings.forEach((end) => end());
 }
-
-const loadLibrary = (maxAgeMs?: number) =>
-  Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
 
 /** For pull to refresh on a screen with `useTrackedKeys`: shows at once what other devices have changed. */
 export const refreshTrackedKeys = () => void loadLibrary(0);

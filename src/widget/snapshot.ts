@@ -6,7 +6,7 @@ import { isExpired } from '@/core/values/calendarDay';
 import { fetchWatchlistRows } from '@/tracking/fetchWatchlist';
 import { libraryChangedAt, recheckLibrary, onLibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { loadLibrary } from '@/tracking/libraryStore';
 import { markUpNextWatched, type TickResult } from '@/tracking/ticks/episodeTick';
 import { dateFilms } from '@/tracking/upcoming/upcoming';
 import { upcomingEpisodes } from '@/tracking/upcoming/upNextItems';
@@ -66,10 +66,7 @@ function withOwnWrites(stored: WidgetSnapshot): WidgetSnapshot {
 async function buildLists(userId: string, maxAgeMs: number): Promise<WidgetSnapshot> {
   // A change from here on may be missing.
   const updatedAt = Date.now();
-  const [series, films] = await Promise.all([
-    librarySeries.load(maxAgeMs),
-    libraryFilms.load(maxAgeMs),
-  ]);
+  const [series, films] = await loadLibrary(maxAgeMs);
   if (!series.cutShort) written.clear();
   const datedFilms = films.cutShort
     ? null

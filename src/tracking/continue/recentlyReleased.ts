@@ -9,7 +9,7 @@ import { inBatches } from '@/core/async/inBatches';
 import type { MediaType } from '@/core/backend/database';
 import { datePart } from '@/core/values/calendarDay';
 import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { loadLibrary } from '@/tracking/libraryStore';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
 
 import { needsLastAiredRefresh, recentReleaseWindow, type ReleaseWindow } from './lastAired';
@@ -117,10 +117,7 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0, heal = tru
   RecentlyReleasedItem[]
 > {
   const window = recentReleaseWindow();
-  const [series, films] = await Promise.all([
-    librarySeries.load(maxAgeMs),
-    libraryFilms.load(maxAgeMs),
-  ]);
+  const [series, films] = await loadLibrary(maxAgeMs);
   const releasedFilms = releasedRows(films.rows, (row) => row.release_date, window);
   const filmItems = releasedFilms.slice(0, limit).map((row): RecentlyReleasedItem => {
     const date = row.release_date ?? '';

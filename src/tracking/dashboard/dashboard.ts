@@ -8,7 +8,7 @@ import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryChange } from '@/tracking/libraryChanges';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
+import { loadLibrary, wholeRows } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import { fetchDigitalDates } from '@/tracking/upcoming/digitalDates';
@@ -118,9 +118,6 @@ async function classifyLibrary(
     nowAvailableItems: [...tv.nowAvailableTv, ...nowAvailableMovies],
   };
 }
-
-const loadLibrary = (maxAgeMs?: number) =>
-  Promise.all([librarySeries.load(maxAgeMs), libraryFilms.load(maxAgeMs)]);
 
 /** Season premieres by title, then everything else from the newest date down. Throws. */
 export async function fetchNowAvailableItems({ maxAgeMs }: { maxAgeMs?: number } = {}): Promise<

@@ -3,7 +3,7 @@ import { getSeasonEpisodes } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
 import { localToday } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
-import { libraryFilms, librarySeries, wholeRows } from '@/tracking/libraryStore';
+import { libraryFilms, librarySeries, loadLibrary, wholeRows } from '@/tracking/libraryStore';
 import { updateLibraryRows } from '@/tracking/libraryWrites';
 import { dueSeries, refreshSeries } from '@/tracking/refresh/dueSeries';
 
@@ -81,10 +81,7 @@ async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void> {
  * No screen calls this. @public
  */
 export async function fetchUpNext({ limit = 12, maxAgeMs }: Options = {}): Promise<UpNextItem[]> {
-  const [series, films] = await Promise.all([
-    librarySeries.load(maxAgeMs),
-    libraryFilms.load(maxAgeMs),
-  ]);
+  const [series, films] = await loadLibrary(maxAgeMs);
   refreshSeries(dueSeries(series.rows)).catch((error) =>
     logWarning('[upcoming] background next_air heal failed:', error),
   );
