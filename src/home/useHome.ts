@@ -8,6 +8,7 @@ import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { navigationRef } from '@/core/navigation';
+import { isExpired } from '@/core/values/calendarDay';
 import { useQuickFeedback } from '@/feedback/quick/QuickFeedbackProvider';
 import {
   type ActivityGroup,
@@ -92,8 +93,7 @@ export function useHome(showToast: ShowToast) {
   const isBehindPrompt = useRef(false);
   useFocusEffect(
     useCallback(() => {
-      if (Date.now() - librarySeries.readAt() > AFTER_TICK_MAX_AGE_MS)
-        isBehindPrompt.current = false;
+      if (isExpired(librarySeries.readAt(), AFTER_TICK_MAX_AGE_MS)) isBehindPrompt.current = false;
       return () => {
         isBehindPrompt.current = navigationRef.getCurrentRoute()?.name === 'QuickFeedback';
       };

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { scheduleAfterUi } from '@/core/async/deferredWork';
 import { pause } from '@/core/async/pause';
 import { logWarning } from '@/core/log';
+import { isExpired } from '@/core/values/calendarDay';
 import { applyRefreshPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 import type { Watchlist } from '@/library/useWatchlist';
@@ -24,9 +25,8 @@ function createAirRefresh(setRows: SetRows, setChecking: (checking: boolean) => 
   let lastStart = 0;
 
   return async function refreshStaleAirData(rows: ShowRow[]): Promise<void> {
-    const now = Date.now();
-    if (isRunning || now - lastStart < AIR_REFRESH_MIN_INTERVAL_MS) return;
-    lastStart = now;
+    if (isRunning || !isExpired(lastStart, AIR_REFRESH_MIN_INTERVAL_MS)) return;
+    lastStart = Date.now();
     const candidates = refreshCandidates(rows, noUpNext);
     const taken = candidates.slice(0, AIR_REFRESH_MAX_ROWS);
     if (!taken.length) return;
