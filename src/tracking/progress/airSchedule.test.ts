@@ -74,6 +74,13 @@ test('an up next that is out becomes the last aired episode before TMDB says so'
   });
 });
 
+test('so does any other that is out, however far back the member is', () => {
+  const patch: LibraryPatch = { up_next_season: 1, up_next_episode: 2 };
+  const details = { last_episode_to_air: episode(4, past), next_episode_to_air: episode(5, today) };
+  applyAirSchedule(patch, details, episode(2, past), episode(6, ahead), now);
+  expect(patch).toMatchObject({ next_episode: 6, last_aired_episode: 5, last_aired_at: today });
+});
+
 test('the last aired fields stay out when the last episode is known by number only', () => {
   const patch: LibraryPatch = {};
   const details = { last_episode_to_air: episode(3, past), next_episode_to_air: episode(6, ahead) };

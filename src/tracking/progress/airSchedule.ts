@@ -231,10 +231,18 @@ function omitLastAired(patch: LibraryPatch): void {
 
 /** Writes into the patch which episode aired last; leaves those fields out when no date is known. */
 function applyLastAiredFromDetails(patch: LibraryPatch, details: Show, now = new Date()): void {
-  const last = details?.last_episode_to_air;
+  const next = details?.next_episode_to_air;
+  // TMDB can list an episode as the next one for a day or more after its release.
+  const nextPosition = positionOf(next);
+  const isNextOut =
+    nextPosition !== null &&
+    isAirDateOnOrBeforeToday(next?.air_date, now) &&
+    !isStillToAir(next, now) &&
+    !isPlaceStillToAir(patch, placeOf(nextPosition), now);
+  const last = isNextOut ? next : details?.last_episode_to_air;
   const listed = last?.air_date && positionOf(last) ? last : null;
   const listedPlace = listed && episodePos(listed.season_number, listed.episode_number);
-  const unlisted = details?.next_episode_to_air?.air_date ? airedButUnlisted(details) : null;
+  const unlisted = next?.air_date ? airedButUnlisted(details) : null;
   const unlistedPlace = unlisted && placeOf(unlisted);
   const isOvertaken =
     unlistedPlace !== null && (listedPlace === null || unlistedPlace > listedPlace);
