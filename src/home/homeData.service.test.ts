@@ -4,6 +4,7 @@ import { supabase } from '@/core/backend/supabase';
 import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
 import { libraryOf } from '@backend/bench/data/libraryOf';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { checkSeries, fetchHomeData, readRecentlyReleased } from './homeData';
 
@@ -42,4 +43,24 @@ test('with 2,000 series, a second visit within the hour asks the catalogue nothi
   const sent = requests.mock.calls.map(([url, options]) => `${options?.method ?? 'GET'} ${url}`);
   expect(sent.filter((request) => /^PATCH|\/functions\//.test(request))).toEqual([]);
   jest.restoreAllMocks();
+});
+
+test('a catalogue that fails is asked about a few series only, and again at the next visit', async () => {
+  const user_id = await signInApp();
+  const series = libraryOf(20, new Date()).map((row) => ({
+    ...row,
+    user_id,
+    next_checked_at: null,
+  }));
+  await supabase
+    .from('watchlist')
+    .insert(series as NewRow<'watchlist'>[])
+    .throwOnError();
+  expectWarning('refreshUpcoming failed');
+  jest.mocked(tmdbFetch).mockRejectedValue(new Error('Out of order'));
+  for (let visit = 0; visit < 2; visit += 1) {
+    jest.mocked(tmdbFetch).mockClear();
+    await visitHome();
+    expect(tmdbFetch).toHaveBeenCalledTimes(8);
+  }
 });

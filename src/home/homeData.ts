@@ -108,21 +108,23 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
 export const readRecentlyReleased = () =>
   getRecentlyReleased({ limit: 20, maxAgeMs: Infinity, heal: false });
 
-const shareChecks = createInFlight<number>();
+const shareChecks = createInFlight<boolean>();
 
 /**
- * Asks the catalogue about the series whose turn it is, and resolves with their number. `show` gets all rows once
- * the most urgent ones are up to date, and at the end. The next visit shares checks that still run.
+ * Asks the catalogue about the series whose turn it is, and resolves with whether it knew any. `show` gets all rows
+ * once the most urgent ones are up to date, and at the end. The next visit shares checks that still run.
  */
 export const checkSeries = async (show: (rows: LibraryTvRow[]) => void) =>
   shareChecks(await requireLocalUserId(), async () => {
     const due = dueSeries(librarySeries.getRows());
+    let hasRefreshed = false;
     for (const part of [due.slice(0, URGENT_CHECKS), due.slice(URGENT_CHECKS)]) {
-      if (!part.length) break;
-      await refreshSeries(part);
+      // A catalogue that answers for none of the first is not asked about the others until the next visit.
+      if (!(await refreshSeries(part))) break;
+      hasRefreshed = true;
       show(librarySeries.getRows());
     }
-    return due.length;
+    return hasRefreshed;
   });
 
 /** Home with its series as a repair has left them. */

@@ -121,8 +121,8 @@ export function useHome(showToast: ShowToast) {
     {
       ...afterFullLoad,
       tag: '[Home] continue heal failed:',
-      onLoad(count) {
-        if (!count) return;
+      onLoad(hasRefreshed) {
+        if (!hasRefreshed) return;
         void recent.reload();
         syncWidgetsLater();
       },

@@ -38,11 +38,12 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
   return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].slice(0, left);
 }
 
-/** Brings stored rows up to date with the catalogue. Never rejects. */
-export async function refreshSeries(rows: LibraryTvRow[]): Promise<void> {
+/** Brings stored rows up to date with the catalogue, and resolves with whether that worked for any. Never rejects. */
+export async function refreshSeries(rows: LibraryTvRow[]): Promise<boolean> {
   const isSameUser = captureUser();
-  await inBatches(rows, ROWS_AT_ONCE, async (row) => {
-    if (isSameUser())
-      await processShow(row, { keys: row.watched_episodes, revision: row.revision });
+  const refreshed = await inBatches(rows, ROWS_AT_ONCE, async (row) => {
+    const stored = { keys: row.watched_episodes, revision: row.revision };
+    return isSameUser() ? processShow(row, stored) : null;
   });
+  return refreshed.some(Boolean);
 }
