@@ -16,8 +16,8 @@ jest.mock('@/catalog/tmdbRequest', () => ({
 async function visitHome() {
   await fetchHomeData(0);
   // A visit during the checks of the one before hears of what they have brought.
-  const counts = await Promise.all([checkSeries(() => {}), checkSeries(() => {})]);
-  expect(counts[1]).toBe(counts[0]);
+  const found = await Promise.all([checkSeries(() => {}), checkSeries(() => {})]);
+  expect(found[1]).toBe(found[0]);
   await readRecentlyReleased();
 }
 
