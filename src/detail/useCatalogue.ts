@@ -22,6 +22,7 @@ export function useCatalogue(
     tag,
     gate: { ttlMs: 12 * HOUR_MS },
     onError(error) {
+      // The page keeps what it shows, and the next focus asks again.
       if (page.get().details) return;
       const message = errorMessage(error) || translate(`showDetail.alerts.${failure}`);
       showDialog(translate('showDetail.alerts.errorTitle'), message);
