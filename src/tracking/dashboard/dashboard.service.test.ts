@@ -6,7 +6,7 @@ import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember'
 import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
+import { awaitWarnings, expectWarning } from '@backend/testing/warnings';
 
 import { fetchHomeDashboard, readReleaseCounts } from './dashboard';
 
@@ -105,6 +105,11 @@ test('a planned film follows its release, but keeps a later one that is listed',
     return addToLibrary(userId, { tmdb_id, created_at: localDatePlusDays(-200), ...columns });
   });
   const rows = await Promise.all(films);
+  expectWarning('[homeDashboard] backfill failed');
+  const restore = interceptRequests('POST', '/functions/', badRequest);
+  await fetchHomeDashboard();
+  await awaitWarnings();
+  restore();
   await fetchHomeDashboard();
   await eventually(async () => {
     const read = await Promise.all(rows.map(({ id }) => libraryRow(id)));

@@ -23,7 +23,9 @@ const lookedUp = createMemoryCache<true>({ ttlMs: DAY_MS });
 export function runReleaseDateBackfill(films: LibraryFilmRow[]): void {
   const due = films.filter((row) => isAwaited(row) && wasAnnounced(row) && !lookedUp.get(row.id));
   for (const { id } of due) lookedUp.set(id, true);
-  updateReleases(due).catch((error) =>
-    logWarning('[homeDashboard] backfill failed for films', error),
-  );
+  updateReleases(due).catch((error) => {
+    // The next load asks again.
+    for (const { id } of due) lookedUp.delete(id);
+    logWarning('[homeDashboard] backfill failed for films', error);
+  });
 }
