@@ -85,7 +85,7 @@ test.each([
   const { season_number, episode_number, air_date } = postponed;
   expect(await applyTvDetailsAirOverrides(1, details)).toMatchObject({
     last_episode_to_air: null,
-    next_episode_to_air: { season_number, episode_number, air_date },
+    next_episode_to_air: { season_number, episode_number, air_date, ...correction },
   });
 });
 

@@ -121,6 +121,11 @@ function isAhead(row: EpisodeAirOverride, now: number): row is Dated {
   return Boolean(row.air_date) && Date.parse(row.airstamp || `${row.air_date}T00:00:00Z`) > now;
 }
 
+const airingOf = ({ air_date, airstamp }: EpisodeAirOverride) => ({
+  air_date,
+  ...(airstamp && { airstamp }),
+});
+
 /** The first corrected episode that has not aired yet. */
 function firstAhead(rows: EpisodeAirOverride[], now: number): Dated | undefined {
   return rows
@@ -138,8 +143,9 @@ export async function applyTvDetailsAirOverrides(
   if (rows.length === 0) return details;
 
   function redated(episode: TmdbAiringEpisode | null | undefined) {
-    const airDate = episode && rowOf(rows, episode)?.air_date;
-    return airDate && airDate !== episode.air_date ? { ...episode, air_date: airDate } : episode;
+    const row = rowOf(rows, episode);
+    const isSame = !row?.air_date || (!row.airstamp && row.air_date === episode?.air_date);
+    return episode && !isSame ? { ...episode, ...airingOf(row) } : episode;
   }
   const now = Date.now();
   const lastRow = rowOf(rows, details.last_episode_to_air);
@@ -148,8 +154,8 @@ export async function applyTvDetailsAirOverrides(
   const ahead = firstAhead(rows, now);
   if (ahead && regularPlaceOf(ahead) < regularPlaceOf(next)) {
     // This is not TMDB's next episode, so none of that one's fields may carry over.
-    const { season_number, episode_number, air_date } = ahead;
-    next = { season_number, episode_number, air_date, name: null };
+    const { season_number, episode_number } = ahead;
+    next = { season_number, episode_number, ...airingOf(ahead), name: null };
   }
   const same = next === details.next_episode_to_air && last === details.last_episode_to_air;
   return same ? details : { ...details, next_episode_to_air: next, last_episode_to_air: last };

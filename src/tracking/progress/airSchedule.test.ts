@@ -81,6 +81,15 @@ test('so does any other that is out, however far back the member is', () => {
   expect(patch).toMatchObject({ next_episode: 6, last_aired_episode: 5, last_aired_at: today });
 });
 
+test('an episode of tonight stays the next one until its known hour', () => {
+  const patch: LibraryPatch = { up_next_season: 1, up_next_episode: 2 };
+  const airstamp = new Date(now.getTime() + 8 * HOUR_MS).toISOString();
+  const tonight = { ...episode(5, today), airstamp };
+  const details = { last_episode_to_air: episode(4, past), next_episode_to_air: tonight };
+  applyAirSchedule(patch, details, episode(2, past), episode(6, ahead), now);
+  expect(patch).toMatchObject({ next_episode: 5, next_air_stamp: airstamp, last_aired_episode: 4 });
+});
+
 test('the last aired fields stay out when the last episode is known by number only', () => {
   const patch: LibraryPatch = {};
   const details = { last_episode_to_air: episode(3, past), next_episode_to_air: episode(6, ahead) };

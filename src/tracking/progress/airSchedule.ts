@@ -95,7 +95,9 @@ export function applyAirSchedule(
 
   // An up next that airs later today keeps the schedule: moving past it would mark it as released.
   const isUpNextPending = isStillToAir(upNext, now);
-  if (!isUpNextPending && nextIsLater && isAhead(next?.air_date, now)) {
+  if (!isUpNextPending && nextIsLater && isStillToAir(next, now)) {
+    patch.next_air_stamp = next && stampOf(next);
+  } else if (!isUpNextPending && nextIsLater && isAhead(next?.air_date, now)) {
     // Keep TMDB's next episode.
   } else if (
     !isUpNextPending &&
