@@ -3,9 +3,10 @@ import {
   type EpisodeKey,
   episodeKey,
   type EpisodePosition,
+  furthestWatched,
   parseEpisodeKey,
 } from '@/catalog/episodeKeys';
-import { localToday } from '@/core/values/calendarDay';
+import { datePart, localToday } from '@/core/values/calendarDay';
 
 import { displaySeasonKeyRange } from './displaySeasons';
 import type { ProgressRow } from './libraryRow';
@@ -53,26 +54,38 @@ export function keysOrAssumed(
   );
 }
 
-/**
- * TMDB can renumber a series, as by merging two seasons. The episodes watched up to then, if none is missing,
- * are still the first ones.
- */
-function renumberedKeys(keys: EpisodeKey[], seasons: SeasonFacts[] | null | undefined) {
-  const begun = regularSeasons(seasons).filter(({ air_date }) => (air_date ?? '') <= localToday());
-  const listed = begun.flatMap(displaySeasonKeyRange);
-  const [known, watched] = [new Set(listed), new Set(keys)];
-  const count = countWatched(keys);
-  const followsWatched = (key: EpisodeKey) => {
+/** Whether each watched episode follows another watched one, back to the first. */
+function isWithoutGaps(keys: EpisodeKey[]): boolean {
+  const watched = new Set(keys);
+  return keys.every((key) => {
     const { season = 0, episode = 0 } = parseEpisodeKey(key) ?? {};
     if (season === 0 || (season === 1 && episode === 1)) return true;
     return watched.has(episode > 1 ? episodeKey(season, episode - 1) : episodeKey(season - 1, 1));
-  };
-  const isRenumbered =
-    countWatched(keys.filter((key) => !known.has(key))) > 0 &&
-    // Otherwise TMDB does not list the newest ones yet.
-    count <= countWatched(listed) &&
-    keys.every(followsWatched);
-  return isRenumbered ? listed.slice(0, count) : keys;
+  });
+}
+
+/**
+ * The keys as TMDB numbers them now, after it has merged seasons or split one. If none is missing, the watched
+ * episodes are still the first ones. A season that has only lost an episode renumbers no other.
+ */
+function renumberedKeys(row: ProgressRow, seasons: SeasonFacts[] | null | undefined): EpisodeKey[] {
+  const keys = row.watched_episodes ?? [];
+  const lastWatchedOn = datePart(row.last_progress_at) ?? localToday();
+  const listed = regularSeasons(seasons)
+    .filter(({ air_date }) => (air_date ?? '') <= lastWatchedOn)
+    .flatMap(displaySeasonKeyRange);
+  const isListed = (season: number, episode: number) =>
+    listed.includes(episodeKey(season, episode));
+  const last = furthestWatched(keys);
+  if (!last || isListed(last.season, last.episode) || !isWithoutGaps(keys)) return keys;
+
+  const renumbered = listed.slice(0, countWatched(keys));
+  const end = furthestWatched(renumbered);
+  // Otherwise TMDB does not list the newest ones yet.
+  if (!end || countWatched(renumbered) < countWatched(keys)) return keys;
+  const isMerged = !isListed(last.season, 1);
+  const isSplit = !isListed(end.season, end.episode + 1);
+  return isMerged || isSplit ? renumbered : keys;
 }
 
 /**
@@ -84,7 +97,7 @@ export function keysForProgress(
   row: ProgressRow,
   seasons: SeasonFacts[] | null | undefined,
 ): EpisodeKey[] | null {
-  if (!hasCountWithoutKeys(row)) return renumberedKeys(row.watched_episodes ?? [], seasons);
+  if (!hasCountWithoutKeys(row)) return renumberedKeys(row, seasons);
   const upNext = resolveEffectiveUpNext(row);
   if (upNext || row.status === 'rewatching') return keysFromCount(row, seasons, upNext);
   const keys = keysOrAssumed(row, seasons);

@@ -85,6 +85,16 @@ const SPLIT: Seasons = [
   [-460, 5],
 ];
 
+/** The finale of the first season was listed as two episodes before. */
+const SHORTENED: Seasons = [
+  [-500, 9],
+  [-15, 8],
+];
+const TWO_SEASONS = {
+  watched_episodes: [...keys(5), ...keys(5).map((key) => key.replace('S1', 'S2'))],
+  last_progress_at: daysAgo(6),
+};
+
 test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ['a season that has begun', {}, RUNNING, true, { status: 'watching', ...upNext(2, 1) }],
   ['a series of an import that was broken off', IMPORTED, RUNNING, true, upNext(2, 1)],
@@ -124,6 +134,8 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ],
   ['no series that was only renumbered', {}, SPLIT, false, { status: 'completed' }],
   ['the season after that', {}, [...SPLIT, [-1, 8]], true, { behind_count: 1, ...upNext(3, 1) }],
+  ['the next episode after two seasons were merged', TWO_SEASONS, [[-90, 16]], true, upNext(1, 11)],
+  ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
 ])('after weeks away, Home offers %s', async (_, columns, seasons, isOffered, expected) => {
   answerWith(seasons);
   const row = await addToLibrary(await signInApp(), { ...caughtUp, ...columns });
