@@ -9,8 +9,8 @@ import { hasEnded } from '@/tracking/rowFields';
 
 import { processShow } from './processShow';
 
-/** An ended series is seldom revived. */
-const ENDED_RECHECK_MS = 14 * DAY_MS;
+/** An ended series is seldom revived. Continue counts an episode as new for as long. */
+const ENDED_RECHECK_MS = 7 * DAY_MS;
 /** However long the library is, and however often Home is opened. */
 const MAX_PER_HOUR = 40;
 const ROWS_AT_ONCE = 4;
