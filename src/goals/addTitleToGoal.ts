@@ -104,7 +104,7 @@ function addTo(goal: WeeklyGoal, entry: GoalPickerTitle): AddTitleToGoalResult {
   return { ...accepted, goal: { ...goal, ...joined.fields } };
 }
 
-/** Adds a title to the active goal, or creates a goal for it. Rejects when the storage fails. */
+/** Adds a title to the active goal, or creates a goal for it. Rejects when the storage cannot be read. */
 export async function addTitleToGoal(item: TitleToAdd): Promise<AddTitleToGoalResult> {
   const isFilm = item.media_type === 'movie' || item.mediaType === 'movie';
   const entry = goalTitleEntry(item, isFilm ? 'movie' : 'tv');

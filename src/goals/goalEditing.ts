@@ -9,7 +9,7 @@ import type { GoalDraft, GoalState, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
 import { syncGoalNotifications } from './reminders';
 
-// All of these reject when the device's storage cannot be read or written.
+// All of these reject when the device's storage cannot be read.
 
 /** The state with a new active goal; the one it replaces goes to the history, complete or not. */
 export function withNewGoal(state: GoalState, draft: GoalDraft): GoalState {

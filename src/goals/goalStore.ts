@@ -56,7 +56,7 @@ export function clearLocalSessionArtifacts(): Promise<void> {
   return deviceStorage.removeItem(LEGACY_KEY);
 }
 
-/** Rejects when the device's storage fails. A damaged state has no time, so the backend's replaces it. */
+/** Rejects when the device's storage cannot be read. A damaged state has no time, so the backend's replaces it. */
 async function readLocal(userId: string | null) {
   const text = userId && (await deviceStorage.getItem(storageKey(userId)));
   if (!text) return { state: EMPTY_GOAL_STATE, isDamaged: false };

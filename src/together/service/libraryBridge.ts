@@ -8,7 +8,7 @@ import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
-import { HOUR_MS, MINUTE_MS } from '@/core/values/calendarDay';
+import { HOUR_MS, isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 import { hasRow, mayHaveArrived, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { keysOrAssumed } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
@@ -92,7 +92,7 @@ async function shareWatch(
     const failedAt = Date.now();
     void pause(RETRY_MS).then(() => {
       // A phone may sleep for weeks meanwhile, and another device have shared more.
-      const isLatest = latestWatches.get(title) === watch && Date.now() - failedAt < HOUR_MS;
+      const isLatest = latestWatches.get(title) === watch && !isExpired(failedAt, HOUR_MS);
       if (isSameUser() && isLatest) void shareWatch(watch, findMissed);
     });
   }
