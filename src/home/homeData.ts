@@ -1,5 +1,4 @@
 import { requireLocalUserId } from '@/core/account/currentUser';
-import { createInFlight } from '@/core/loading/memoryCache';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { byContinueRank, selectActiveWatching } from '@/tracking/continue/selection';
@@ -8,7 +7,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { dueSeries, refreshSeries } from '@/tracking/refresh/dueSeries';
+import { checkDueSeries, onSeriesRefreshed } from '@/tracking/refresh/dueSeries';
 import {
   mergeUpcoming,
   sortByAirDay,
@@ -19,7 +18,6 @@ import { reconcileById } from '@/ui/list/reconcileById';
 
 export const MAX_UP_NEXT = 12;
 export const MAX_ACTIVITY = 10;
-const URGENT_CHECKS = 8;
 
 export type HomeData = Awaited<ReturnType<typeof readHomeData>>;
 
@@ -108,24 +106,14 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
 export const readRecentlyReleased = () =>
   getRecentlyReleased({ limit: 20, maxAgeMs: Infinity, heal: false });
 
-const shareChecks = createInFlight<boolean>();
-
 /**
  * Asks the catalogue about the series whose turn it is, and resolves with whether it knew any. `show` gets all rows
- * once the most urgent ones are up to date, and at the end. The next visit shares checks that still run.
+ * once the most urgent ones are up to date, and at the end.
  */
-export const checkSeries = async (show: (rows: LibraryTvRow[]) => void) =>
-  shareChecks(await requireLocalUserId(), async () => {
-    const due = dueSeries(librarySeries.getRows());
-    let hasRefreshed = false;
-    for (const part of [due.slice(0, URGENT_CHECKS), due.slice(URGENT_CHECKS)]) {
-      // A catalogue that answers for none of the first is not asked about the others until the next visit.
-      if (!(await refreshSeries(part))) break;
-      hasRefreshed = true;
-      show(librarySeries.getRows());
-    }
-    return hasRefreshed;
-  });
+export function checkSeries(show: (rows: LibraryTvRow[]) => void): Promise<boolean> {
+  const unsubscribe = onSeriesRefreshed(() => show(librarySeries.getRows()));
+  return checkDueSeries().finally(unsubscribe);
+}
 
 /** Home with its series as a repair has left them. */
 export function withSeries(shown: HomeData, rows: LibraryTvRow[]): HomeData {

@@ -7,6 +7,8 @@ import { serviceClient } from '@backend/testing/client';
 
 import { useWatchlist } from './useWatchlist';
 
+jest.mock('@/tracking/refresh/processShow');
+
 const mockFocusEffects = new Set<() => void>();
 jest.mock('@react-navigation/native', () => ({
   useFocusEffect: (effect: () => void) => mockFocusEffects.add(effect),

@@ -1,4 +1,4 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import {
@@ -7,12 +7,15 @@ import {
   fetchLibraryChanges,
 } from '@/tracking/fetchWatchlist';
 import { librarySeries } from '@/tracking/libraryStore';
+import { processShow } from '@/tracking/refresh/processShow';
 
 import type { ShowRow } from './showRow';
 import { useWatchlist } from './useWatchlist';
 
+jest.mock('@/core/account/currentUser', () => ({ requireLocalUserId: async () => 'member' }));
 jest.mock('@/tracking/fetchWatchlist');
 jest.mock('@/tracking/continue/prepareContinueRows');
+jest.mock('@/tracking/refresh/processShow');
 jest.mock('./categories/classifyRows', () => ({
   attachGenreIdsFromRatingsCache: (rows: ShowRow[]) => Promise.resolve(rows),
 }));
@@ -76,4 +79,16 @@ test('a pull to refresh ends, with its rows, even if the user leaves the tab mea
   act(() => blur?.());
   await act(async () => answer(fetched([])));
   expect(result.current).toMatchObject({ rows: [], isLoading: false });
+});
+
+test('new dates show while the list is open, without a visit of Home', async () => {
+  const series = { ...row('b'), status: 'watching' as const };
+  jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a'), series]));
+  const patch = { next_air_date: '2027-01-10' };
+  jest.mocked(processShow).mockImplementation(async (checked) => ({ row: checked, patch }));
+  const { result } = renderHook(useWatchlist);
+  await act(async () => focus());
+  await waitFor(() =>
+    expect(result.current.rows).toMatchObject([{ id: 'a' }, { id: 'b', ...patch }]),
+  );
 });

@@ -3,10 +3,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useLoad } from '@/core/loading/useLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { changeOfType } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
+import { checkDueSeries } from '@/tracking/refresh/dueSeries';
 import { fetchUpcomingShows } from '@/tracking/upcoming/upcoming';
 import { mergeUpcoming, type UpNextItem, upNextSortDate } from '@/tracking/upcoming/upNextItems';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
@@ -49,6 +51,12 @@ export function UpcomingScreen() {
     tag: '[upcoming] fetchUpcomingShows failed:',
     gate: { ttlMs: UPCOMING_GATE_TTL_MS, domains: ['watchlist'] },
     merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
+  });
+  // The page may have been open for days, and only the catalogue knows the next episodes.
+  useLoad(checkDueSeries, {
+    key: now,
+    tag: '[upcoming] checks failed:',
+    onLoad: (hasRefreshed) => hasRefreshed && void shows.reload(),
   });
   useLibraryChanges((change) =>
     shows.setData((items) => mergeUpcoming(items, changeOfType(change, 'tv'))),
