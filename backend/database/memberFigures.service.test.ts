@@ -36,7 +36,7 @@ test('the figures count undated history and fall back to the usual runtimes', as
   expect((await client.rpc('get_my_watch_stats')).data).toEqual({
     total_episodes_watched: 3,
     movies_watched: 1,
-    tv_minutes: 132,
+    tv_minutes: 102,
     movie_minutes: 228,
     month_watch_minutes: 0,
     completed_goal_weeks: 0,
@@ -63,6 +63,8 @@ test('all of the watch time holds what was watched again, for longer than usual,
     { ...film, watched_at, is_rewatch: true },
     { ...film, watched_at, tmdb_id: 3, minutes: 90 },
     { ...series, watched_at, season: 1, episode: 3, minutes: 70 },
+    // Ticked again after a reset.
+    { ...series, watched_at, season: 1, episode: 3 },
   ];
   for (const watch of watches) await client.from('watch_log').insert(watch).throwOnError();
   await client.from('watchlist').insert({ ...film, watched_count: 1, runtime: 100 });

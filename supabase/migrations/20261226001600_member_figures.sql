@@ -7,18 +7,20 @@ language sql immutable as $$
   select coalesce(p_minutes, case p_media_type when 'movie' then 114 else 42 end)
 $$;
 
--- The dated watches of a period, each with its minutes.
+-- The dated watches of a period, each with its minutes. When a series was reset or removed and ticked again, the log
+-- has its first watches twice: they count once.
 create function private.watches_between(p_user_id uuid, p_from timestamptz, p_until timestamptz)
 returns table (media_type text, tmdb_id integer, title text, poster_path text, watched_at timestamptz, minutes numeric)
 language sql stable set search_path = '' as $$
   select
-    log.media_type, log.tmdb_id, log.title, log.poster_path, log.watched_at,
-    private.watch_minutes(log.media_type, coalesce(log.minutes, (
+    log.media_type, log.tmdb_id, max(log.title), max(log.poster_path), min(log.watched_at),
+    private.watch_minutes(log.media_type, coalesce(max(log.minutes), (
       select case log.media_type when 'movie' then entry.runtime else entry.episode_runtime end
       from public.watchlist entry where entry.id = log.watchlist_id and entry.user_id = p_user_id
     )))
   from public.watch_log log
   where log.user_id = p_user_id and log.watched_at >= p_from and log.watched_at < p_until
+  group by watchlist_id, media_type, tmdb_id, season, episode, case when is_rewatch or episode is null then id end
 $$;
 
 -- Profile -----------------------------------------------------------------------------------------
@@ -68,11 +70,15 @@ $$;
 -- The time of all logged watches, and of what the library has as watched without a watch in the log.
 create function private.watch_totals(p_user_id uuid) returns jsonb
 language sql stable set search_path = '' as $$
-  with logged as (
+  with watches as (
+    select media_type, tmdb_id, is_rewatch, max(minutes) as minutes
+    from public.watch_log where user_id = p_user_id
+    group by media_type, tmdb_id, season, episode, is_rewatch, case when is_rewatch or episode is null then id end
+  ), logged as (
     select
       media_type, tmdb_id, sum(minutes) as minutes,
       count(*) filter (where minutes is null) as untimed, count(*) filter (where not is_rewatch) as first_watches
-    from public.watch_log where user_id = p_user_id group by media_type, tmdb_id
+    from watches group by media_type, tmdb_id
   ), library as (
     select
       media_type, tmdb_id, watched_count, case media_type when 'movie' then runtime else episode_runtime end as runtime
