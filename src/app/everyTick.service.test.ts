@@ -165,11 +165,13 @@ test.each([
   expect(await figures(row)).toEqual(counted);
 });
 
-test.each([
+const SCREENS = [
   ['a card', onCard],
   ['the page of an episode', onEpisodePage(true)],
   ['the page of its title', onTitlePage((page) => toggleEpisode(page, 1, 4))],
-])('the last tick of an ended series finishes it: on %s', async (_screen, tap) => {
+] as const;
+
+test.each(SCREENS)('the last tick of an ended series finishes it: on %s', async (_screen, tap) => {
   // As added by the plan button, which stores no catalogue data, and ticked before the app has read any.
   jest.mocked(getCachedTvRecord).mockReturnValue(null);
   const watched_episodes = keys(6).filter((key) => key !== 'S1E4');
@@ -179,3 +181,15 @@ test.each([
   const finished = supabase.from('xp_events').select('xp').eq('event_type', 'show_completed');
   expect((await finished).data).toEqual([{ xp: 50 }]);
 });
+
+test.each(SCREENS)(
+  'a tick goes on after seasons that TMDB has merged: on %s',
+  async (_screen, tap) => {
+    const row = await add({ watched_episodes: ['S0E1', 'S1E1', 'S2E1', 'S2E2'] });
+    await tap(row);
+    expect(await libraryRow(row.id)).toMatchObject({
+      watched_episodes: ['S0E1', ...keys(4)],
+      up_next_episode: 5,
+    });
+  },
+);

@@ -112,7 +112,8 @@ export function ticksOf(
 
 export function withPendingChanges(state: RowState): ShownRow {
   const { row, pending } = state;
-  const watchedKeys = row.watchedKeys.length ? row.watchedKeys : ticksOf(state, row.stored);
+  const stored = ticksOf(state, row.stored);
+  const watchedKeys = stored.length ? stored : row.watchedKeys;
   return pending.reduce((changed, { change }) => change.apply?.(changed) ?? changed, {
     ...row,
     watchedKeys,

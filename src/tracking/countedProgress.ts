@@ -6,7 +6,7 @@ import {
   furthestWatched,
   parseEpisodeKey,
 } from '@/catalog/episodeKeys';
-import { datePart, localToday } from '@/core/values/calendarDay';
+import { localDatePlusDays } from '@/core/values/calendarDay';
 
 import { displaySeasonKeyRange } from './displaySeasons';
 import type { ProgressRow } from './libraryRow';
@@ -39,13 +39,16 @@ export function keysFromCount(
   return countWatched(keys) === row.watched_count ? keys : null;
 }
 
-/** A row's keys. A bare count stands for those of `keysFromCount`, or else for the first episodes. */
+/**
+ * A row's keys, in TMDB's present numbers. A bare count stands for those of `keysFromCount`, or else for the first
+ * episodes.
+ */
 export function keysOrAssumed(
   row: ProgressRow,
   seasons: SeasonFacts[] | null | undefined,
   shownSeasons = seasons,
 ): EpisodeKey[] {
-  if (!hasCountWithoutKeys(row)) return row.watched_episodes ?? [];
+  if (!hasCountWithoutKeys(row)) return renumberedKeys(row, seasons);
   return (
     keysFromCount(row, seasons) ??
     regularSeasons(shownSeasons)
@@ -66,26 +69,30 @@ function isWithoutGaps(keys: EpisodeKey[]): boolean {
 
 /**
  * The keys as TMDB numbers them now, after it has merged seasons or split one. If none is missing, the watched
- * episodes are still the first ones. A season that has only lost an episode renumbers no other.
+ * episodes are still the first ones. A season that has lost an episode, or does not list the newest yet, renumbers no
+ * other. Whatever adds a tick starts from these keys: beside one in old numbers, the same episode would count twice.
  */
-function renumberedKeys(row: ProgressRow, seasons: SeasonFacts[] | null | undefined): EpisodeKey[] {
+export function renumberedKeys(
+  row: ProgressRow,
+  seasons: SeasonFacts[] | null | undefined,
+): EpisodeKey[] {
   const keys = row.watched_episodes ?? [];
-  const lastWatchedOn = datePart(row.last_progress_at) ?? localToday();
-  const listed = regularSeasons(seasons)
-    .filter(({ air_date }) => (air_date ?? '') <= lastWatchedOn)
-    .flatMap(displaySeasonKeyRange);
+  // An episode can be out hours before its date.
+  const dayAfter = localDatePlusDays(1, new Date(row.last_progress_at ?? Date.now()));
+  const begun = regularSeasons(seasons).filter(({ air_date }) => (air_date ?? '') <= dayAfter);
   const isListed = (season: number, episode: number) =>
-    listed.includes(episodeKey(season, episode));
+    begun.some((one) => one.season_number === season && episode <= (one.episode_count ?? 0));
   const last = furthestWatched(keys);
   if (!last || isListed(last.season, last.episode) || !isWithoutGaps(keys)) return keys;
 
-  const renumbered = listed.slice(0, countWatched(keys));
+  const renumbered = begun.flatMap(displaySeasonKeyRange).slice(0, countWatched(keys));
   const end = furthestWatched(renumbered);
-  // Otherwise TMDB does not list the newest ones yet.
   if (!end || countWatched(renumbered) < countWatched(keys)) return keys;
-  const isMerged = !isListed(last.season, 1);
-  const isSplit = !isListed(end.season, end.episode + 1);
-  return isMerged || isSplit ? renumbered : keys;
+  const isMerged = begun.every(({ season_number }) => season_number < last.season);
+  const isSplit =
+    isListed(last.season, 1) && end.season > last.season && !isListed(end.season, end.episode + 1);
+  const specials = keys.filter((key) => !countWatched([key]));
+  return isMerged || isSplit ? [...specials, ...renumbered] : keys;
 }
 
 /**

@@ -90,6 +90,10 @@ const SHORTENED: Seasons = [
   [-500, 9],
   [-15, 8],
 ];
+const BEHIND: Seasons = [
+  [-90, 6],
+  [-30, 4],
+];
 const TWO_SEASONS = {
   watched_episodes: [...keys(5), ...keys(5).map((key) => key.replace('S1', 'S2'))],
   last_progress_at: daysAgo(6),
@@ -136,6 +140,7 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ['the season after that', {}, [...SPLIT, [-1, 8]], true, { behind_count: 1, ...upNext(3, 1) }],
   ['the next episode after two seasons were merged', TWO_SEASONS, [[-90, 16]], true, upNext(1, 11)],
   ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
+  ['a skipped finale while TMDB is an episode behind', TWO_SEASONS, BEHIND, true, upNext(1, 6)],
 ])('after weeks away, Home offers %s', async (_, columns, seasons, isOffered, expected) => {
   answerWith(seasons);
   const row = await addToLibrary(await signInApp(), { ...caughtUp, ...columns });

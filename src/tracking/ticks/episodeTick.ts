@@ -3,6 +3,7 @@ import { getCachedTvRecord } from '@/catalog/tmdb';
 import { bumpEpoch } from '@/core/loading/epochs';
 import { logWarning } from '@/core/log';
 import { requestBadgeEvaluation } from '@/core/rewardSignals';
+import { renumberedKeys } from '@/tracking/countedProgress';
 import {
   finishedRewatchUpdate,
   type LibraryPatch,
@@ -84,7 +85,9 @@ async function storeTick(tick: Tick): Promise<TickResult> {
   const { shown, ticked, isRewatch, viewing } = tick;
   const now = new Date();
   try {
-    const { before, written } = await changeProgress(shown.id, async (stored) => {
+    const { before, written } = await changeProgress(shown.id, async (row) => {
+      const seasons = getCachedTvRecord(row.tmdb_id)?.seasons;
+      const stored = isRewatch ? row : { ...row, watched_episodes: renumberedKeys(row, seasons) };
       // A pass that began or ended on another device changes what the tick means.
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
       if (!isRewatch && isPlaceStillToAir(stored, placeOf(ticked), now)) return null;

@@ -1,4 +1,4 @@
-import { type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
+import { type EpisodePosition, furthestWatched, placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { localToday } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
@@ -81,8 +81,10 @@ export async function resolveTickedEpisode(
 ): Promise<Ticked | null> {
   if (rewatchUpNext(row)) return upNext;
   const isCounted = !upNext.name && !isKnownToExist(row, upNext);
-  // The keys behind a bare count are derived from the lengths of the earlier seasons.
-  const needsDetails = isCounted || (hasCountWithoutKeys(row) && upNext.season > 1);
+  // The keys behind a bare count are derived from the lengths of the earlier seasons. An up next in a season before
+  // that of the last watched episode can mean that TMDB has merged them.
+  const isBehind = upNext.season < (furthestWatched(row.watched_episodes)?.season ?? 0);
+  const needsDetails = isCounted || isBehind || (hasCountWithoutKeys(row) && upNext.season > 1);
   const details = needsDetails
     ? (getCachedTvRecord(row.tmdb_id) ?? (await getTvShowRecord(row.tmdb_id).catch(() => null)))
     : null;
