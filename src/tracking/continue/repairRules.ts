@@ -20,6 +20,8 @@ import { hasRecentContinueReleaseSignal, qualifiesStaleContinueWake } from './se
 /** An idle row that looks unfinished only because a repair or a lagging count left it so. */
 function isHealPollutedWatchingRow(row: ProgressRow, now = new Date()): boolean {
   if (row.media_type !== 'tv' || hasRecentProgress(row, now)) return false;
+  // No count of an ended series lags: an episode that it counts as left really is unwatched.
+  if (hasEnded(row) && isBelowAired(row)) return false;
   if (isWeeklyDropContinueEligible(row, now) && !hasRecentContinueReleaseSignal(row, now)) {
     return true;
   }

@@ -80,6 +80,11 @@ test.each([
     { ...inProgress(45, 90), aired_episodes: 6, behind_count: 1 },
     { status: 'completed', behind_count: 0, aired_episodes: 5 },
   ],
+  [
+    'an ended series stays with its last episode unwatched',
+    { ...weekly, last_aired_at: daysAgo(90), aired_episodes: 11, show_status: 'Ended' },
+    null,
+  ],
   ['an abandoned backlog stays', inProgress(45, 90), null],
   ['a fresh row stays', { ...weekly, last_progress_at: daysAgo(2) }, null],
   [
