@@ -81,15 +81,18 @@ test.each([
   expect(await fetchHomeDashboard()).toMatchObject(expected);
 });
 
-test('a planned film follows its release, but keeps a later one that is listed', async () => {
+test('a planned film follows its release, but keeps a later one that is listed or has come', async () => {
   // In days from today: the stored date, TMDB's, what it becomes, and what a catalogue of cinema releases lists.
   const cases: [number | null, number | null, number | null, number?][] = [
-    [20, -90, 20, 20],
+    [20, 10, 20, 20],
     [20, 40, 40, 20],
+    [20, -90, 35, 35],
+    [-5, -90, -5],
     [null, 60, 60],
     [-90, 60, 60],
     [150, 5, 5],
     [10, null, null],
+    [-5, null, null],
   ];
   const service = serviceClient();
   const day = (days: number | null) => (days === null ? null : localDatePlusDays(days));

@@ -8,6 +8,8 @@ import { fetchTmdb } from '../_shared/tmdb.ts';
 const MAX_IDS = 30;
 const DAY_MS = 86_400_000;
 
+const utcToday = () => new Date().toISOString().slice(0, 10);
+
 /** TMDB's film genres in English, which is what the app's genre filter matches. */
 const GENRE_NAMES: Record<number, string> = {
   12: 'Adventure',
@@ -67,21 +69,25 @@ async function fetchFilm(tmdbId: number): Promise<Film | null> {
 
 /**
  * When the film comes out for the member, also after its release was moved or withdrawn. TMDB has the date of the
- * first release of all; a later one, as on streaming, stays as long as it is listed.
+ * first release anywhere. A later one is from our lists of releases: it stays while they name it and once it has
+ * come, else the next day that they name takes its place.
  */
-function releaseDateOf({ release_date: own }: LibraryFilm, film: Film, isListed: boolean) {
-  if (film.release_date === undefined) return own;
-  return own && isListed && own > (film.release_date ?? '') ? own : film.release_date || null;
+function releaseDateOf({ release_date: own }: LibraryFilm, film: Film, comingDays: string[]) {
+  const { release_date: first } = film;
+  if (first === undefined) return own;
+  if (!own || own <= (first ?? '')) return first || null;
+  const hasCome = first && own <= utcToday();
+  return hasCome || comingDays.includes(own) ? own : comingDays[0] || first || null;
 }
 
-async function refresh(row: LibraryFilm, stored: StoredFilm | undefined, isListed: boolean) {
+async function refresh(row: LibraryFilm, stored: StoredFilm | undefined, comingDays: string[]) {
   const film = stored && isCurrent(stored) ? stored : await fetchFilm(row.tmdb_id);
   if (!film) return {};
   const genres = film.genre_ids?.flatMap((id) => GENRE_NAMES[id] ?? []).join(', ');
   const known = {
     runtime: row.runtime || film.runtime || null,
     genres: row.genres || genres || null,
-    release_date: releaseDateOf(row, film, isListed),
+    release_date: releaseDateOf(row, film, comingDays),
     poster_path: row.poster_path || film.poster_path || null,
   };
   const changes = Object.entries(known).filter(
@@ -113,10 +119,13 @@ Deno.serve(
       read('digital_releases'),
     ]);
     const filmById = new Map(films.map((film) => [film.tmdb_id, film]));
-    const keyOf = (dated: LibraryFilm) => `${dated.tmdb_id} ${dated.release_date}`;
-    const listed = new Set(releases.flat().map(keyOf));
+    const coming = releases.flat().filter(({ release_date: date }) => date > utcToday());
     const results = await Promise.all(
-      rows.map((row) => refresh(row, filmById.get(row.tmdb_id), listed.has(keyOf(row)))),
+      rows.map((row) => {
+        const listed = coming.filter((release) => release.tmdb_id === row.tmdb_id);
+        const comingDays = listed.map((release) => release.release_date).sort();
+        return refresh(row, filmById.get(row.tmdb_id), comingDays);
+      }),
     );
     return jsonResponse({
       updates: results.flatMap(({ update }) => update ?? []),
