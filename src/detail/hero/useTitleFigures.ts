@@ -3,8 +3,10 @@ import { fetchTitleSocialCounts } from '@/catalog/socialCounts';
 import type { MediaType } from '@/core/backend/database';
 import type { GateOptions } from '@/core/loading/freshness';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { HOUR_MS } from '@/core/values/calendarDay';
 
 const GATE: GateOptions = {
+  ttlMs: HOUR_MS,
   domains: ['ratings', 'comments', 'lists', 'watchlist', 'goal_titles'],
 };
 
