@@ -196,6 +196,13 @@ describe('two devices that both changed the goals', () => {
       expect(merged.history.map(({ type }) => type)).toEqual(past);
     }
   });
+
+  test('keep the range that an older show goal counts', () => {
+    const range = { from: { season: 1, episode: 1 }, to: { season: 1, episode: 5 } };
+    const activeGoal = goalOf('specific_show', { shows: [title(1)], ...range });
+    const state = { ...EMPTY_GOAL_STATE, activeGoal };
+    expect(mergeStates(state, state).activeGoal).toEqual(activeGoal);
+  });
 });
 
 test('statistics sum up the chosen period and the active goal', () => {

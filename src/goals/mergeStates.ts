@@ -29,8 +29,9 @@ export function mergeStates(local: GoalState, remote: GoalState): GoalState {
   if (!active) {
     state = { ...state, activeGoal: null };
   } else if (active.id === other?.id) {
+    const latest = open[0]!;
     // The latest choices with the latest progress.
-    state = withGoal(state, editedGoal(open[0]!, active));
+    state = withGoal(state, active === latest ? latest : editedGoal(latest, active));
   } else {
     state = withGoal(other ? pushGoalHistory(state, other) : state, active);
   }
