@@ -124,13 +124,20 @@ test('a film and a series with the same id keep their own feedback', async () =>
   expect(data).toContainEqual({ media_type: 'movie', body: 'On the film.' });
 });
 
-test('a rating given while the watched mark is still on its way keeps it', async () => {
-  const read = holdResponses('GET', '/episode_activity');
-  const save = saveTitleFeedback({ tmdbId, rating: 8 });
-  await read.arrival;
-  await markTitleWatched({ tmdbId });
-  read.release();
-  expect((await save).data).toMatchObject({ rating: 8, watched_at: expect.any(String) });
+test('a rating meets the watched mark, or its removal, on the way', async () => {
+  const rateDuring = async (change: () => Promise<unknown>) => {
+    const read = holdResponses('GET', '/episode_activity');
+    const save = saveEpisodeFeedback({ ...episode(), rating: 8 });
+    await read.arrival;
+    await change();
+    read.release();
+    return (await save).data;
+  };
+  const marked = await rateDuring(() => markEpisodeWatched(episode()));
+  expect(marked).toMatchObject({ rating: 8, watched_at: expect.any(String) });
+  await saveEpisodeFeedback({ ...episode(), rating: null });
+  const unmarked = await rateDuring(() => markEpisodeUnwatched(episode()));
+  expect(unmarked).toMatchObject({ rating: 8, watched_at: null });
 });
 
 test('the journal tells of a rating when it changes', async () => {

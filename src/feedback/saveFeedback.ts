@@ -90,17 +90,13 @@ async function writeRow(
 ): Promise<EpisodeActivityRow> {
   // A group sees private feedback only if it is newer than its start of the title, so this counts as given now even
   // where nothing changes. What is shared keeps its time: an old rating is not one of the latest in the feed.
-  const isGivenAgain = feedback.isForGroup && !columns.share_to_feed;
+  const isGivenAgain = existing && feedback.isForGroup && !columns.share_to_feed;
   const time = isGivenAgain && { updated_at: new Date().toISOString() };
-  async function write() {
-    // The watched mark of the same moment may add the row first.
-    if (!existing) return writeActivity(userId, feedback, columns);
-    const update = supabase.from('episode_activity').update({ ...columns, ...time });
-    return (await update.eq('id', existing.id).select().single().throwOnError()).data;
-  }
   // A retry would find the rating unchanged and leave it out of the journal.
-  return writeOrConfirm(write, async () =>
-    ifPatched(await readActivity(userId, feedback), columns),
+  return writeOrConfirm(
+    // The watched mark, or its removal, may add or delete the row at the same moment.
+    () => writeActivity(userId, feedback, { ...columns, ...time }),
+    async () => ifPatched(await readActivity(userId, feedback), columns),
   );
 }
 
