@@ -5,6 +5,7 @@ import { reconcileActiveGoalFromWatchLog } from './activeGoal';
 import { editedGoal, newGoal, withGoal } from './drafts';
 import { isGoalComplete, pushGoalHistory } from './goalProgress';
 import { changeStore, prepareChange, syncGoalTitleRefs } from './goalStore';
+import { withLaterTitles } from './goalTitles';
 import type { GoalDraft, GoalState, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
 import { syncGoalNotifications } from './reminders';
@@ -44,16 +45,19 @@ export function createGoal(draft: GoalDraft): Promise<WeeklyGoal> {
   return saveGoal((state) => withNewGoal(state, draft));
 }
 
-/** Creates a new goal when the edited one is complete, gone or replaced by now. */
-export function saveEditedGoal(choices: GoalDraft): Promise<WeeklyGoal> {
-  const draft = { ...choices, editedAt: new Date().toISOString() };
+/**
+ * Creates a new goal when the edited one is complete, gone or replaced by now. The draft's `editedAt` is when its
+ * edit began.
+ */
+export function saveEditedGoal(draft: GoalDraft): Promise<WeeklyGoal> {
+  const editedAt = new Date().toISOString();
   return saveGoal((state) => {
     const active = state.activeGoal;
     if (!active || isGoalComplete(active)) return withNewGoal(state, draft);
     const isReplaced = draft.id && draft.id !== active.id;
     return isReplaced
       ? withNewGoal(state, { ...draft, id: undefined })
-      : withGoal(state, editedGoal(active, draft));
+      : withGoal(state, { ...withLaterTitles(editedGoal(active, draft), active), editedAt });
   });
 }
 

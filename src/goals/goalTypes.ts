@@ -23,6 +23,8 @@ export type GoalPickerTitle = {
   media_type: MediaType;
   /** A year, a range of years or the kind of title. */
   years?: string;
+  /** When it was added from its own page, and not in an edit of the goal. */
+  addedAt?: string;
 };
 
 export type GoalShowEntry = GoalPickerTitle & { episodeTarget?: number | null; current?: number };

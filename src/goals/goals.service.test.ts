@@ -367,6 +367,16 @@ test('titles create and join a goal, and the references list exactly them', asyn
   await eventually(async () => expect(await titleRefs()).toEqual([]));
 });
 
+test('an edit takes no film out that was added to the goal since it began', async () => {
+  const add = (tmdb_id: number) => addTitleToGoal({ tmdb_id, media_type: 'movie' });
+  await add(1);
+  const goal = (await add(2)).goal!;
+  const [, kept] = goal.movies!;
+  await add(3);
+  const edited = await saveEditedGoal({ ...goal, movies: [kept!], editedAt: kept!.addedAt });
+  expect(edited).toMatchObject({ movies: [{ tmdb_id: 2 }, { tmdb_id: 3 }] });
+});
+
 test('a mixed goal counts only the shows finished since it began', async () => {
   const finish = (at: Date) =>
     addToLibrary(userId, { status: 'completed', last_progress_at: at.toISOString() });

@@ -2,6 +2,7 @@ import { timeOrZero } from '@/core/values/calendarDay';
 
 import { editedGoal, withGoal } from './drafts';
 import { pushGoalHistory, startOf } from './goalProgress';
+import { withLaterTitles } from './goalTitles';
 import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
 
 type AnyGoal = WeeklyGoal | GoalHistoryEntry;
@@ -31,7 +32,8 @@ export function mergeStates(local: GoalState, remote: GoalState): GoalState {
   } else if (active.id === other?.id) {
     const latest = open[0]!;
     // The latest choices with the latest progress.
-    state = withGoal(state, active === latest ? latest : editedGoal(latest, active));
+    const goal = active === latest ? latest : editedGoal(latest, active);
+    state = withGoal(state, withLaterTitles(goal, other));
   } else {
     state = withGoal(other ? pushGoalHistory(state, other) : state, active);
   }

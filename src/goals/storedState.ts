@@ -49,6 +49,7 @@ const titleOf =
     poster_path: text(title.poster_path) || null,
     media_type,
     ...(!!text(title.years) && { years: text(title.years) }),
+    ...(!!text(title.addedAt) && { addedAt: text(title.addedAt) }),
     ...(title.episodeTarget != null && { episodeTarget: amount(title.episodeTarget) }),
     ...(title.current != null && { current: amount(title.current) }),
   });

@@ -194,7 +194,10 @@ function ActionRows({ goal }: Props) {
           )}
       {!isComplete &&
         row('create-outline', t('goals.common.editGoal'), () =>
-          navigate('CreateGoalType', { editing: true, goal }),
+          navigate('CreateGoalType', {
+            editing: true,
+            goal: { ...goal, editedAt: new Date().toISOString() },
+          }),
         )}
       {row('time-outline', t('goals.common.goalHistory'), () => navigate('GoalHistory'))}
     </Card>
