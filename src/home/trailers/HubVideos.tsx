@@ -3,6 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import { isTrailerNew } from '@/catalog/newTrailers';
 import { formatDuration } from '@/catalog/titleVideos';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useTranslation } from '@/i18n/useTranslation';
 import { DASHBOARD_CONFIG } from '@/tracking/dashboard/dashboardConfig';
 import { IconButton } from '@/ui/controls/IconButton';
@@ -19,6 +21,7 @@ type Props = { video: FeaturedVideoRow; onOpen: () => void };
 
 export function FeaturedHero({ video, onOpen }: Props) {
   const { t } = useTranslation();
+  const now = new Date(usePresentTime(MINUTE_MS));
   return (
     <PressableScale accessibilityRole="button" dim={0.9} scaleTo={0.98} onPress={onOpen}>
       <Poster uri={video.thumbnail_url} height={190} radius={radius.lg} fallback={null}>
@@ -27,7 +30,7 @@ export function FeaturedHero({ video, onOpen }: Props) {
             {video.title}
           </Text>
           <Text size={12.5} color="#FFFFFF" style={styles.capitalized}>
-            {trailerSubLine(t, video)}
+            {trailerSubLine(t, video, now)}
           </Text>
           <View style={styles.playRow}>
             <PlayMark size={32} />
@@ -50,6 +53,7 @@ export function FeaturedHero({ video, onOpen }: Props) {
 
 export function VideoListItem({ video, onOpen, onAdd }: Props & { onAdd: () => void }) {
   const { t } = useTranslation();
+  const nowMs = usePresentTime(MINUTE_MS);
   const kind = t(video.media_type === 'movie' ? 'home.movie' : 'home.tvShow');
   return (
     <View style={styles.row}>
@@ -70,7 +74,7 @@ export function VideoListItem({ video, onOpen, onAdd }: Props & { onAdd: () => v
           duration={formatDuration(video.duration)}
         />
         <View style={styles.texts}>
-          {isTrailerNew(video, { windowDays: DASHBOARD_CONFIG.trailers.newWindowDays }) && (
+          {isTrailerNew(video, { windowDays: DASHBOARD_CONFIG.trailers.newWindowDays, nowMs }) && (
             <View style={styles.row}>
               <ImageBadge label={t('trailers.new')} color="onPrimary" background="primary" />
             </View>
@@ -79,7 +83,7 @@ export function VideoListItem({ video, onOpen, onAdd }: Props & { onAdd: () => v
             {video.title}
           </Text>
           <Text variant="caption" color="gray" numberOfLines={2} style={styles.capitalized}>
-            {`${trailerSubLine(t, video)} · ${kind}`}
+            {`${trailerSubLine(t, video, new Date(nowMs))} · ${kind}`}
           </Text>
         </View>
       </PressableScale>

@@ -32,8 +32,7 @@ function trailerCategoryLabel(t: Translate, category: string | null): string {
 }
 
 /** "Teaser · 3d ago". */
-export function trailerSubLine(t: Translate, video: FeaturedVideoRow): string {
-  return [trailerCategoryLabel(t, video.category), localizedTimeAgoLabel(t, video.published_at)]
-    .filter(Boolean)
-    .join(' · ');
+export function trailerSubLine(t: Translate, video: FeaturedVideoRow, now: Date): string {
+  const age = localizedTimeAgoLabel(t, video.published_at, now);
+  return [trailerCategoryLabel(t, video.category), age].filter(Boolean).join(' · ');
 }
