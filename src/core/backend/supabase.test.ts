@@ -137,6 +137,19 @@ test('a start without a connection delays no request once there is one', async (
   expect(new Headers(headers).get('authorization')).toBe('Bearer renewed');
 });
 
+test('a request goes out signed in when another tab renews the session at the same time', async () => {
+  await storeSession('ann', -10);
+  const renewed = { ...session('ann'), access_token: 'renewed', refresh_token: 'next' };
+  network.mockImplementation(async (url) => {
+    if (!String(url).includes('/token')) return Response.json([]);
+    await authStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(renewed));
+    return Response.json(session('ann'));
+  });
+  await read();
+  const { headers } = network.mock.lastCall![1]!;
+  expect(new Headers(headers).get('authorization')).toBe('Bearer renewed');
+});
+
 const signIn = () =>
   supabase.auth.signInWithPassword({ email: 'ann@vondrel.test', password: 'vondrel' });
 

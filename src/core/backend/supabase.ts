@@ -1,4 +1,4 @@
-import { createClient } from '@supabase/supabase-js';
+import { createClient, isAuthRefreshDiscardedError } from '@supabase/supabase-js';
 import { AppState, Platform } from 'react-native';
 
 import '@/platform/webCrypto';
@@ -48,7 +48,11 @@ supabase.auth.getSession = () => {
   const wasOffline = failure?.result.error?.status === 0;
   // The client would repeat the failure for a minute, also with the connection back, and has no option for it.
   if (wasOffline) failure.expiresAt = 0;
-  return withTimeout(wasOffline ? RETRY_TIMEOUT_MS : REQUEST_TIMEOUT_MS, getSession);
+  return withTimeout(wasOffline ? RETRY_TIMEOUT_MS : REQUEST_TIMEOUT_MS, async () => {
+    const answer = await getSession();
+    // Another tab has renewed the session at the same time, and stored it.
+    return isAuthRefreshDiscardedError(answer.error) ? getSession() : answer;
+  });
 };
 
 supabase.auth.onAuthStateChange((event, session) => {
