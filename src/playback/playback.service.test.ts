@@ -202,8 +202,9 @@ test("a viewing in a rewatch pass plays and ticks the pass's next episode", asyn
   expect((await libraryRow(show.id)).rewatch_episodes).toEqual(['S1E1', 'S1E2']);
 });
 
-test('a viewing that ended overnight is logged for the evening, not for the next morning', async () => {
-  const { id } = await start((await addShow()).id);
+test('a viewing that ended overnight is dated in the evening, not the next morning', async () => {
+  const show = await addShow();
+  const { id } = await start(show.id);
   const started_at = new Date(Date.now() - 10 * HOUR_MS).toISOString();
   await supabase.from('playback_sessions').update({ started_at }).eq('id', id).throwOnError();
   expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
@@ -214,6 +215,7 @@ test('a viewing that ended overnight is logged for the evening, not for the next
   const { data } = await log.limit(1).single().throwOnError();
   const minutes = (Date.parse(data.watched_at!) - Date.parse(started_at)) / MINUTE_MS;
   expect(Math.round(minutes)).toBe(50);
+  expect((await libraryRow(show.id)).last_progress_at).toBe(data.watched_at);
 });
 
 test.each([-1, 1])(

@@ -14,7 +14,7 @@ import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
-import { WATCH_DATE_MODE } from '@/tracking/watchLog/watchDates';
+import { keepLastProgressAt, WATCH_DATE_MODE } from '@/tracking/watchLog/watchDates';
 import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
 import { rewatchPatch } from './rewatchPass';
@@ -95,7 +95,11 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       const added = isRepeated(tick, stored) ? [] : [ticked ?? { season: null, episode: null }];
       const otherDate = viewing?.endedAt ?? now;
       const choice = { isRewatch, mode: WATCH_DATE_MODE.OTHER, otherDate };
-      return { ...patch, ...watchLogChanges(stored, { added, viewing: viewing?.id }, choice) };
+      return {
+        ...patch,
+        last_progress_at: keepLastProgressAt(stored, otherDate.toISOString()),
+        ...watchLogChanges(stored, { added, viewing: viewing?.id }, choice),
+      };
     });
     if (!written) {
       // The screen shows an old row: make it reload.
