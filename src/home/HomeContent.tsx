@@ -38,7 +38,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   const sessions = usePlaybackMap();
-  const { total, continueRows, upNextItems, now } = data;
+  const { total, continueRows, upNextItems } = data;
   const recent = home.recent.data ?? [];
   const { videos, activity } = home;
   const isRecentLoading = home.recent.isLoading && !home.recent.data;
@@ -106,7 +106,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               items={upNextItems.slice(0, MAX_UP_NEXT)}
               keyOf={byKey}
               pageWidth={UP_NEXT_POSTER.width}
-              renderCard={(item) => <UpNextCard item={item} now={now} />}
+              renderCard={(item) => <UpNextCard item={item} />}
             />
           ) : home.isUpNextLoading ? (
             <RailSkeleton card={UpNextCardSkeleton} count={3} />
@@ -130,7 +130,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               <HomeRail
                 items={recent}
                 keyOf={byKey}
-                renderCard={(item) => <RecentReleaseCard item={item} now={now} />}
+                renderCard={(item) => <RecentReleaseCard item={item} />}
               />
             </CrossFade>
           </HomeSection>
@@ -174,7 +174,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               items={activity.data}
               keyOf={byKey}
               pageWidth={ACTIVITY_CARD_WIDTH}
-              renderCard={(group) => <TimelineCard group={group} now={now} />}
+              renderCard={(group) => <TimelineCard group={group} />}
             />
           ) : (
             <ErrorState inline message={t('activity.loadError')} onRetry={activity.reload} />

@@ -40,8 +40,6 @@ async function readHomeData(maxAgeMs: number, { afterTick = false }) {
     afterTick,
     /** When the last load ended that did not just follow a tick. */
     fullyLoadedAt: Date.now(),
-    /** The time that relative labels count from. */
-    now: new Date(),
   };
 }
 

@@ -71,7 +71,6 @@ function withTick(shown: HomeData, ticked: LibraryTvRow, updated: LibraryPatch):
   return {
     ...shown,
     continueRows: selectActiveWatching(isShown ? rows : [{ ...ticked, ...updated }, ...rows]),
-    now: new Date(),
   };
 }
 

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { epCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
+import { useMinuteSince } from '@/core/hooks/usePresentTime';
 import type { ActivityGroup } from '@/gamification/activity/activityGroups';
 import { openActivity } from '@/gamification/activity/ActivityRow';
 import {
@@ -24,10 +25,8 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 import { ACTIVITY_CARD_WIDTH } from './cardSizes';
 
-type Props = { group: ActivityGroup; now: Date };
-
 /** The leading action of a group of recent activity, over the title's poster. */
-export const TimelineCard = memo(function TimelineCard({ group, now }: Props) {
+export const TimelineCard = memo(function TimelineCard({ group }: { group: ActivityGroup }) {
   const { primary: entry } = group;
   const navigation = useNavigation();
   const { t } = useTranslation();
@@ -36,7 +35,7 @@ export const TimelineCard = memo(function TimelineCard({ group, now }: Props) {
   const { icon } = activityConfig(entry.type);
   const tint = activityTint(entry.type, colors);
   const artworkBadge = epCode(entry.season, entry.episode);
-  const age = localizedTimeAgoLabel(t, entry.at, now);
+  const age = localizedTimeAgoLabel(t, entry.at, useMinuteSince(entry.at));
   const kind = t(entry.media_type === 'movie' ? 'home.movie' : 'home.tvShow');
 
   return (

@@ -5,6 +5,8 @@ import { StyleSheet, View } from 'react-native';
 import type { FeaturedVideoRow } from '@/catalog/featuredVideos';
 import { gridPosterSize, posterUrl } from '@/catalog/images';
 import { formatDuration, videoCategoryLabel } from '@/catalog/titleVideos';
+import { usePresentTime, useToday } from '@/core/hooks/usePresentTime';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { localizedUpNextBadge } from '@/home/homeLabels';
 import { videoTitleParams } from '@/home/homeLinks';
 import { localizedRelativeDateLabel, localizedTimeAgoLabel } from '@/i18n/dateLabels';
@@ -22,7 +24,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { RELEASE_POSTER, UP_NEXT_POSTER, WIDE_PICTURE } from './cardSizes';
 
-type Props<Item> = { item: Item; now: Date };
+type Props<Item> = { item: Item };
 
 function CardFrame({
   width,
@@ -65,12 +67,12 @@ function upNextBadgeColors(badge: string, { primary, onPrimary }: ThemePalette) 
 }
 
 /** A coming episode or film of the library. */
-export const UpNextCard = memo(function UpNextCard({ item, now }: Props<UpNextItem>) {
+export const UpNextCard = memo(function UpNextCard({ item }: Props<UpNextItem>) {
   const navigation = useNavigation();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bg, text, borderColor } = upNextBadgeColors(item.badge, colors);
-  const day = localizedRelativeDateLabel(t, upNextSortDate(item), now);
+  const day = localizedRelativeDateLabel(t, upNextSortDate(item), useToday());
   return (
     <CardFrame width={UP_NEXT_POSTER.width} onOpen={() => openUpNextItem(navigation, item)}>
       <Poster
@@ -103,10 +105,10 @@ export const UpNextCard = memo(function UpNextCard({ item, now }: Props<UpNextIt
 
 export const RecentReleaseCard = memo(function RecentReleaseCard({
   item,
-  now,
 }: Props<RecentlyReleasedItem>) {
   const { t } = useTranslation();
   const navigation = useNavigation();
+  const now = new Date(usePresentTime(MINUTE_MS));
   function open() {
     const { id, tmdb_id, media_type, title, poster_path } = item;
     navigation.navigate('ShowDetail', { item: { id, tmdb_id, media_type, title, poster_path } });
