@@ -5,6 +5,7 @@ import {
   type EpisodePosition,
   furthestWatched,
   parseEpisodeKey,
+  placeOf,
 } from '@/catalog/episodeKeys';
 import { localDatePlusDays } from '@/core/values/calendarDay';
 
@@ -57,20 +58,32 @@ export function keysOrAssumed(
   );
 }
 
-/** Whether each watched episode follows another watched one, back to the first. */
-function isWithoutGaps(keys: EpisodeKey[]): boolean {
-  const watched = new Set(keys);
-  return keys.every((key) => {
-    const { season = 0, episode = 0 } = parseEpisodeKey(key) ?? {};
-    if (season === 0 || (season === 1 && episode === 1)) return true;
-    return watched.has(episode > 1 ? episodeKey(season, episode - 1) : episodeKey(season - 1, 1));
+/** The keys that count for progress, in order. */
+function episodesInOrder(keys: EpisodeKey[]): EpisodePosition[] {
+  return keys
+    .flatMap((key) => parseEpisodeKey(key) ?? [])
+    .filter(({ season }) => season > 0)
+    .sort((one, other) => placeOf(one) - placeOf(other));
+}
+
+/** Whether an episode before the last one is missing, as far as the episodes themselves tell. */
+function hasGap(episodes: EpisodePosition[]): boolean {
+  return episodes.some(({ season, episode }, index) => {
+    const before = episodes[index - 1] ?? { season: 0, episode: 0 };
+    return episode === 1
+      ? season !== before.season + 1
+      : season !== before.season || episode !== before.episode + 1;
   });
 }
 
+/** Whether each season of the first list begins where one of the second does. */
+const beginsLike = (episodes: EpisodePosition[], others: EpisodePosition[]) =>
+  episodes.every(({ episode }, index) => episode !== 1 || others[index]?.episode === 1);
+
 /**
- * The keys as TMDB numbers them now, after it has merged seasons or split one. If none is missing, the watched
- * episodes are still the first ones. A season that has lost an episode, or does not list the newest yet, renumbers no
- * other. Whatever adds a tick starts from these keys: beside one in old numbers, the same episode would count twice.
+ * The keys as TMDB numbers them now, after it has merged seasons or split one: if none is missing, the watched
+ * episodes are still the first ones. The next tick stores these keys, as beside one in old numbers the same episode
+ * would count twice. So in doubt they stay: TMDB can also drop an episode, or lack the newest season for a day.
  */
 export function renumberedKeys(
   row: ProgressRow,
@@ -83,16 +96,24 @@ export function renumberedKeys(
   const isListed = (season: number, episode: number) =>
     begun.some((one) => one.season_number === season && episode <= (one.episode_count ?? 0));
   const last = furthestWatched(keys);
-  if (!last || isListed(last.season, last.episode) || !isWithoutGaps(keys)) return keys;
+  if (!last || isListed(last.season, last.episode)) return keys;
 
-  const renumbered = begun.flatMap(displaySeasonKeyRange).slice(0, countWatched(keys));
-  const end = furthestWatched(renumbered);
-  if (!end || countWatched(renumbered) < countWatched(keys)) return keys;
-  const isMerged = begun.every(({ season_number }) => season_number < last.season);
+  const watched = episodesInOrder(keys);
+  const listed = episodesInOrder(begun.flatMap(displaySeasonKeyRange));
+  if (hasGap(watched) || listed.length < watched.length) return keys;
+  const renumbered = listed.slice(0, watched.length);
+  const following = listed[watched.length];
+
+  const isMerged =
+    begun.every(({ season_number }) => season_number < last.season) &&
+    beginsLike(renumbered, watched);
   const isSplit =
-    isListed(last.season, 1) && end.season > last.season && !isListed(end.season, end.episode + 1);
+    isListed(last.season, 1) &&
+    beginsLike(watched, renumbered) &&
+    (!following || following.episode === 1);
+  if (!isMerged && !isSplit) return keys;
   const specials = keys.filter((key) => !countWatched([key]));
-  return isMerged || isSplit ? [...specials, ...renumbered] : keys;
+  return [...specials, ...renumbered.map(({ season, episode }) => episodeKey(season, episode))];
 }
 
 /**

@@ -94,6 +94,14 @@ const BEHIND: Seasons = [
   [-90, 6],
   [-30, 4],
 ];
+const SKIPPED_FINALE = {
+  watched_episodes: [...keys(5), 'S2E1', 'S2E2', 'S3E1'],
+  last_progress_at: daysAgo(6),
+};
+const WITHOUT_NEWEST: Seasons = [
+  [-90, 6],
+  [-30, 2],
+];
 const TWO_SEASONS = {
   watched_episodes: [...keys(5), ...keys(5).map((key) => key.replace('S1', 'S2'))],
   last_progress_at: daysAgo(6),
@@ -141,6 +149,7 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ['the next episode after two seasons were merged', TWO_SEASONS, [[-90, 16]], true, upNext(1, 11)],
   ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
   ['a skipped finale while TMDB is an episode behind', TWO_SEASONS, BEHIND, true, upNext(1, 6)],
+  ['one while TMDB lacks the newest season', SKIPPED_FINALE, WITHOUT_NEWEST, true, upNext(1, 6)],
 ])('after weeks away, Home offers %s', async (_, columns, seasons, isOffered, expected) => {
   answerWith(seasons);
   const row = await addToLibrary(await signInApp(), { ...caughtUp, ...columns });
