@@ -109,6 +109,30 @@ test.each([
   });
 });
 
+test('after TMDB has merged two seasons, the first episode of the next one counts', async () => {
+  const merged = {
+    id: 1,
+    seasons: [
+      { season_number: 1, episode_count: 12, air_date: '2024-01-01' },
+      { season_number: 2, episode_count: 8, air_date: '2025-01-01' },
+    ],
+  };
+  jest.mocked(getTvShowRecord).mockResolvedValue(merged);
+  // Not read since the app was started.
+  jest.mocked(getCachedTvRecord).mockReturnValueOnce(null).mockReturnValue(merged);
+  const row = await addToLibrary(userId, {
+    watched_episodes: [...keys(6), ...keys(6).map((key) => key.replace('S1', 'S2'))],
+    watched_count: 12,
+    aired_episodes: 13,
+    up_next_season: 2,
+    up_next_episode: 1,
+    up_next_episode_name: 'Premiere',
+    last_progress_at: '2024-06-01',
+  });
+  await markUpNextWatched(row);
+  expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(12), 'S2E1']);
+});
+
 test('a tick from an old row adds its episode to what other devices ticked', async () => {
   const row = await watching(3);
   await changeProgress(row.id, (stored) => ({

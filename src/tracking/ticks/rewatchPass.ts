@@ -1,5 +1,6 @@
 import type { EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowRecord } from '@/catalog/tmdb';
+import { renumberedKeys } from '@/tracking/countedProgress';
 import {
   type LibraryPatch,
   type LibraryRow,
@@ -13,10 +14,9 @@ import { finishedPass, progressFromDetails, rewatchTick } from './tickRules';
 async function readCatalogue(row: LibraryTvRow) {
   const isSeries = row.media_type === 'tv' && row.watched_episodes.length > 0;
   const details = isSeries ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null;
-  const loaded = details
-    ? await loadProgressEpisodes(row.tmdb_id, row.watched_episodes, details)
-    : [];
-  return { details, loaded };
+  const keys = renumberedKeys(row, details?.seasons);
+  const loaded = details ? await loadProgressEpisodes(row.tmdb_id, keys, details) : [];
+  return { details, keys, loaded };
 }
 
 /** `finishedPass` with the catalogue's answer. A film's pass only counts. */
@@ -34,9 +34,9 @@ export async function withoutPass(row: LibraryTvRow, patch: LibraryPatch): Promi
     row.status === 'rewatching' && patch.status !== undefined && patch.status !== 'rewatching';
   if (!isBrokenOff || patch.up_next_season !== undefined) return patch;
   const after = { ...row, ...patch } as LibraryTvRow;
-  const { details, loaded } = await readCatalogue(after);
+  const { details, keys, loaded } = await readCatalogue(after);
   const progress = details
-    ? progressFromDetails(after, after.watched_episodes, details, new Date(), loaded)
+    ? progressFromDetails(after, keys, details, new Date(), loaded)
     : NO_UP_NEXT;
   return { ...progress, ...patch };
 }

@@ -9,7 +9,7 @@ import {
   watchedKeyIncludes,
 } from '@/catalog/episodeKeys';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
-import { hasCountWithoutKeys, keysFromCount } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, keysFromCount, renumberedKeys } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey, type KeyChange } from '@/tracking/keyChange';
 import {
   finishedRewatchUpdate,
@@ -241,7 +241,7 @@ export function finishedPass(
   loaded?: EpisodeFacts[],
 ): LibraryPatch {
   const closed = finishedRewatchUpdate(row.rewatch_count, now);
-  const keys = row.watched_episodes;
+  const keys = renumberedKeys(row, details?.seasons);
   if (!details || !keys.length) return closed;
   const progress = progressFromDetails(row, keys, details, now, loaded);
   return progress.status === 'completed' ? { ...progress, ...closed } : { ...closed, ...progress };

@@ -1,4 +1,9 @@
-import { type EpisodePosition, furthestWatched, placeOf } from '@/catalog/episodeKeys';
+import {
+  type EpisodePosition,
+  furthestWatched,
+  placeOf,
+  watchedKeyIncludes,
+} from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { localToday } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys } from '@/tracking/countedProgress';
@@ -21,6 +26,13 @@ function isKnownToExist(row: ProgressRow, { season, episode }: EpisodePosition):
     (row.last_aired_season === season && (row.last_aired_episode ?? 0) >= episode) ||
     (season === 1 && episode === 1)
   );
+}
+
+/** Whether the up next does not go with the watched keys, as after TMDB has merged seasons or split one. */
+function isMaybeRenumbered(row: ProgressRow, { season, episode }: EpisodePosition): boolean {
+  const keys = row.watched_episodes;
+  const seasonsAhead = season - (furthestWatched(keys)?.season ?? season);
+  return watchedKeyIncludes(keys, season, episode) || seasonsAhead < 0 || seasonsAhead > 1;
 }
 
 function hasAired(episode: EpisodePosition, details: ShowFacts): boolean {
@@ -81,10 +93,9 @@ export async function resolveTickedEpisode(
 ): Promise<Ticked | null> {
   if (rewatchUpNext(row)) return upNext;
   const isCounted = !upNext.name && !isKnownToExist(row, upNext);
-  // The keys behind a bare count are derived from the lengths of the earlier seasons. An up next in a season before
-  // that of the last watched episode can mean that TMDB has merged them.
-  const isBehind = upNext.season < (furthestWatched(row.watched_episodes)?.season ?? 0);
-  const needsDetails = isCounted || isBehind || (hasCountWithoutKeys(row) && upNext.season > 1);
+  // The keys behind a bare count are derived from the lengths of the earlier seasons.
+  const hasUnknownKeys = hasCountWithoutKeys(row) && upNext.season > 1;
+  const needsDetails = isCounted || hasUnknownKeys || isMaybeRenumbered(row, upNext);
   const details = needsDetails
     ? (getCachedTvRecord(row.tmdb_id) ?? (await getTvShowRecord(row.tmdb_id).catch(() => null)))
     : null;

@@ -1,6 +1,7 @@
 import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { logWarning } from '@/core/log';
+import { renumberedKeys } from '@/tracking/countedProgress';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { writeIfUnchanged } from '@/tracking/progressWrites';
 
@@ -16,9 +17,10 @@ const STAMPS_WAIT_MS = 30_000;
  */
 export async function enrichUpNextAfterTick(
   row: LibraryRow,
-  keys: EpisodeKey[],
+  ticked: EpisodeKey[],
 ): Promise<LibraryPatch | null> {
   const details = await getTvShowRecord(row.tmdb_id);
+  const keys = renumberedKeys({ ...row, watched_episodes: ticked }, details.seasons);
   const loaded = await loadProgressEpisodes(row.tmdb_id, keys, details, STAMPS_WAIT_MS);
   const patch = progressFromDetails(row, keys, details, new Date(), loaded);
 
