@@ -110,6 +110,9 @@ test('a recap covers its UTC month, once that is over', async () => {
     active_days: 2,
     top_titles: [{ tmdb_id: 1, watch_count: 2 }, { tmdb_id: 3 }],
   });
+  // An episode that is ticked again after a reset counts once, but its days count both.
+  const year = await client.rpc('get_my_recap', { p_kind: 'year', p_period: '2020' });
+  expect(year.data).toMatchObject({ episodes_watched: 2, total_minutes: 174, active_days: 3 });
   for (const period of [new Date().toISOString().slice(0, 7), '2020-13']) {
     expect(await recap(period)).toMatchObject({ available: false, top_titles: [] });
   }

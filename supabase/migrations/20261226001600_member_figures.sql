@@ -8,19 +8,21 @@ language sql immutable as $$
 $$;
 
 -- The dated watches of a period, each with its minutes. When a series was reset or removed and ticked again, the log
--- has its first watches twice: they count once.
+-- has its first watches twice: the second time they count for nothing but their day, and have no minutes.
 create function private.watches_between(p_user_id uuid, p_from timestamptz, p_until timestamptz)
 returns table (media_type text, tmdb_id integer, title text, poster_path text, watched_at timestamptz, minutes numeric)
 language sql stable set search_path = '' as $$
   select
-    log.media_type, log.tmdb_id, max(log.title), max(log.poster_path), min(log.watched_at),
-    private.watch_minutes(log.media_type, coalesce(max(log.minutes), (
+    log.media_type, log.tmdb_id, log.title, log.poster_path, log.watched_at,
+    case row_number() over (
+      partition by media_type, tmdb_id, season, episode, case when is_rewatch or episode is null then id end
+      order by log.minutes desc nulls last
+    ) when 1 then private.watch_minutes(log.media_type, coalesce(log.minutes, (
       select case log.media_type when 'movie' then entry.runtime else entry.episode_runtime end
       from public.watchlist entry where entry.id = log.watchlist_id and entry.user_id = p_user_id
-    )))
+    ))) end
   from public.watch_log log
   where log.user_id = p_user_id and log.watched_at >= p_from and log.watched_at < p_until
-  group by watchlist_id, media_type, tmdb_id, season, episode, case when is_rewatch or episode is null then id end
 $$;
 
 -- Profile -----------------------------------------------------------------------------------------
@@ -212,7 +214,7 @@ begin
     ), titles as (
       select
         media_type, tmdb_id, coalesce(max(title), 'Untitled') as title, max(poster_path) as poster_path,
-        count(*) as watch_count, round(sum(minutes)) as minutes
+        count(minutes) as watch_count, round(sum(minutes)) as minutes
       from watches group by media_type, tmdb_id
     )
     select jsonb_build_object(
@@ -221,8 +223,8 @@ begin
       'label', coalesce(case when is_month then to_char(period_start, 'FMMonth YYYY') end, p_period),
       'available', locked_reason is null,
       'locked_reason', locked_reason,
-      'movies_watched', count(*) filter (where media_type = 'movie'),
-      'episodes_watched', count(*) filter (where media_type = 'tv'),
+      'movies_watched', count(minutes) filter (where media_type = 'movie'),
+      'episodes_watched', count(minutes) filter (where media_type = 'tv'),
       'total_minutes', coalesce(round(sum(minutes)), 0),
       'active_days', count(distinct watched_at::date),
       'titles_count', (select count(*) from titles),
