@@ -95,11 +95,9 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       const added = isRepeated(tick, stored) ? [] : [ticked ?? { season: null, episode: null }];
       const otherDate = viewing?.endedAt ?? now;
       const choice = { isRewatch, mode: WATCH_DATE_MODE.OTHER, otherDate };
-      return {
-        ...patch,
-        last_progress_at: keepLastProgressAt(stored, otherDate.toISOString()),
-        ...watchLogChanges(stored, { added, viewing: viewing?.id }, choice),
-      };
+      // Other ticks keep their own time: it tells whether a write without a response has arrived.
+      if (viewing) patch.last_progress_at = keepLastProgressAt(stored, otherDate.toISOString());
+      return { ...patch, ...watchLogChanges(stored, { added, viewing: viewing?.id }, choice) };
     });
     if (!written) {
       // The screen shows an old row: make it reload.
