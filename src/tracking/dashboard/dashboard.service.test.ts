@@ -82,9 +82,13 @@ test.each([
 });
 
 test('a planned film follows its release, but keeps a later one that is listed or has come', async () => {
-  // In days from today: the stored date, TMDB's, what it becomes, and what a catalogue of cinema releases lists.
-  const cases: [number | null, number | null, number | null, number?][] = [
+  type Days = number | null;
+  // In days from today: the stored date, TMDB's, what it becomes, and the listed cinema and digital releases.
+  const cases: [Days, Days, Days, Days?, Days?][] = [
     [20, 10, 20, 20],
+    [20, 18, 18, null, 60],
+    [20, -90, 20, 15, 20],
+    [-5, null, -5, -5],
     [20, 40, 40, 20],
     [20, -90, 35, 35],
     [-5, -90, -5],
@@ -95,14 +99,15 @@ test('a planned film follows its release, but keeps a later one that is listed o
     [-5, null, null],
   ];
   const service = serviceClient();
-  const day = (days: number | null) => (days === null ? null : localDatePlusDays(days));
-  const films = cases.map(async ([stored, first, , listed], index) => {
+  const day = (days: Days) => (days === null ? null : localDatePlusDays(days));
+  const films = cases.map(async ([stored, first, , cinema, digital], index) => {
     const tmdb_id = 775_001 + index;
     const film = { tmdb_id, release_date: day(first), last_tmdb_sync: new Date().toISOString() };
     await service.from('movies').upsert(film).throwOnError();
-    if (listed) {
-      const release = { tmdb_id, release_date: day(listed) };
-      await service.from('theatrical_releases').insert(release).throwOnError();
+    const listed = { theatrical_releases: cinema, digital_releases: digital };
+    for (const table of ['theatrical_releases', 'digital_releases'] as const) {
+      const release = { tmdb_id, release_date: day(listed[table] ?? null) };
+      if (release.release_date) await service.from(table).insert(release).throwOnError();
     }
     const columns = { media_type: 'movie', status: 'planned', release_date: day(stored) } as const;
     return addToLibrary(userId, { tmdb_id, created_at: localDatePlusDays(-200), ...columns });

@@ -48,6 +48,8 @@ type LibraryFilm = {
   poster_path: string | null;
 };
 type StoredFilm = Film & { last_tmdb_sync: string | null };
+/** The days on which our lists have a film come out, soonest first. */
+type ListedDays = { cinema: string[]; digital: string[] };
 
 /** Whether TMDB need not be asked. What it says a month after the release changes no more. */
 function isCurrent({ runtime, genre_ids, release_date, last_tmdb_sync }: StoredFilm): boolean {
@@ -70,24 +72,26 @@ async function fetchFilm(tmdbId: number): Promise<Film | null> {
 /**
  * When the film comes out for the member, also after its release was moved or withdrawn. TMDB has the date of the
  * first release anywhere. A later one is from our lists of releases: it stays while they name it and once it has
- * come, else the next day that they name takes its place.
+ * come, else the film's next day in cinemas takes its place.
  */
-function releaseDateOf({ release_date: own }: LibraryFilm, film: Film, comingDays: string[]) {
+function releaseDateOf({ release_date: own }: LibraryFilm, film: Film, listed: ListedDays) {
   const { release_date: first } = film;
   if (first === undefined) return own;
   if (!own || own <= (first ?? '')) return first || null;
-  const hasCome = first && own <= utcToday();
-  return hasCome || comingDays.includes(own) ? own : comingDays[0] || first || null;
+  const today = utcToday();
+  const hasCome = first && own <= today;
+  if (hasCome || listed.cinema.includes(own) || listed.digital.includes(own)) return own;
+  return listed.cinema.find((day) => day > today) || first || null;
 }
 
-async function refresh(row: LibraryFilm, stored: StoredFilm | undefined, comingDays: string[]) {
+async function refresh(row: LibraryFilm, stored: StoredFilm | undefined, listed: ListedDays) {
   const film = stored && isCurrent(stored) ? stored : await fetchFilm(row.tmdb_id);
   if (!film) return {};
   const genres = film.genre_ids?.flatMap((id) => GENRE_NAMES[id] ?? []).join(', ');
   const known = {
     runtime: row.runtime || film.runtime || null,
     genres: row.genres || genres || null,
-    release_date: releaseDateOf(row, film, comingDays),
+    release_date: releaseDateOf(row, film, listed),
     poster_path: row.poster_path || film.poster_path || null,
   };
   const changes = Object.entries(known).filter(
@@ -112,19 +116,22 @@ Deno.serve(
     }
     const read = async (table: string, filter = {}) =>
       (await backend.from(table).select().match(filter).in('tmdb_id', tmdbIds).throwOnError()).data;
-    const [rows, films, ...releases] = await Promise.all([
+    const [rows, films, cinema, digital] = await Promise.all([
       read('watchlist', { user_id: memberId, media_type: 'movie' }),
       read('movies'),
       read('theatrical_releases'),
       read('digital_releases'),
     ]);
     const filmById = new Map(films.map((film) => [film.tmdb_id, film]));
-    const coming = releases.flat().filter(({ release_date: date }) => date > utcToday());
     const results = await Promise.all(
       rows.map((row) => {
-        const listed = coming.filter((release) => release.tmdb_id === row.tmdb_id);
-        const comingDays = listed.map((release) => release.release_date).sort();
-        return refresh(row, filmById.get(row.tmdb_id), comingDays);
+        const daysIn = (releases: typeof cinema) =>
+          releases
+            .filter((release) => release.tmdb_id === row.tmdb_id)
+            .map((release) => release.release_date)
+            .sort();
+        const listed = { cinema: daysIn(cinema), digital: daysIn(digital) };
+        return refresh(row, filmById.get(row.tmdb_id), listed);
       }),
     );
     return jsonResponse({
