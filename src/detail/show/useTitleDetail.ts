@@ -5,7 +5,7 @@ import { countWatched } from '@/catalog/episodeKeys';
 import { getFeaturedVideosForTitle } from '@/catalog/featuredVideos';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
-import { yearOf } from '@/core/values/calendarDay';
+import { HOUR_MS, yearOf } from '@/core/values/calendarDay';
 import { addToGoal } from '@/detail/addToGoal';
 import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
@@ -52,7 +52,7 @@ function useLoads(page: TitlePageStore, state: TitleState) {
         featuredVideos: getFeaturedVideosForTitle(tmdbId, mediaType),
         newsPosts: fetchTitleNews({ tmdbId, mediaType }),
       }),
-    { tag: '[ShowDetail] tabs failed:', gate: {} },
+    { tag: '[ShowDetail] tabs failed:', gate: { ttlMs: HOUR_MS } },
   );
   const streaming = useLoad(
     () => getFilimoAvailability({ tmdbId, mediaType, titleFa: title, year }),

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { useRouteParams } from '@/core/navigation';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { useTranslation } from '@/i18n/useTranslation';
 import { useFollowStates } from '@/social/follows/useFollowStates';
 import { List } from '@/ui/list/List';
@@ -56,7 +57,7 @@ function SectionList({ section }: { section: DiscoverSectionId }) {
     },
     {
       tag: '[discover] section failed:',
-      gate: {},
+      gate: { ttlMs: HOUR_MS },
       idOf: (row) => row.id,
       endsWithoutNewItems: true,
     },
