@@ -1,8 +1,9 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
 import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
-import { onUserChange } from '@/core/account/userChange';
+import { onUserChange, reportSessionUser } from '@/core/account/userChange';
 import { onEpochBump } from '@/core/loading/epochs';
+import { settings } from '@/core/settings';
 import * as connectivity from '@/platform/connectivity';
 import { expectWarning } from '@backend/testing/warnings';
 
@@ -137,17 +138,21 @@ test('a start without a connection delays no request once there is one', async (
   expect(new Headers(headers).get('authorization')).toBe('Bearer renewed');
 });
 
-test('a request goes out signed in when another tab renews the session at the same time', async () => {
+test.each([
+  ['signed in', 'renews the session', 'ann', 'Bearer other-tab'],
+  ['without a member', 'signs another one in', 'bob', `Bearer ${settings.backendKey}`],
+])('a request goes out %s when another tab %s meanwhile', async (_, __, id, authorization) => {
   await storeSession('ann', -10);
-  const renewed = { ...session('ann'), access_token: 'renewed', refresh_token: 'next' };
+  const stored = { ...session(id), access_token: 'other-tab', refresh_token: 'next' };
   network.mockImplementation(async (url) => {
     if (!String(url).includes('/token')) return Response.json([]);
-    await authStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(renewed));
+    await authStorage.setItem(SESSION_STORAGE_KEY, JSON.stringify(stored));
+    reportSessionUser(id);
     return Response.json(session('ann'));
   });
   await read();
   const { headers } = network.mock.lastCall![1]!;
-  expect(new Headers(headers).get('authorization')).toBe('Bearer renewed');
+  expect(new Headers(headers).get('authorization')).toBe(authorization);
 });
 
 const signIn = () =>

@@ -3,7 +3,7 @@ import { AppState, Platform } from 'react-native';
 
 import '@/platform/webCrypto';
 
-import { reportSessionUser } from '@/core/account/userChange';
+import { captureUser, reportSessionUser } from '@/core/account/userChange';
 import { withTimeout } from '@/core/async/timeout';
 import { settings } from '@/core/settings';
 
@@ -48,10 +48,12 @@ supabase.auth.getSession = () => {
   const wasOffline = failure?.result.error?.status === 0;
   // The client would repeat the failure for a minute, also with the connection back, and has no option for it.
   if (wasOffline) failure.expiresAt = 0;
+  const isSameUser = captureUser();
   return withTimeout(wasOffline ? RETRY_TIMEOUT_MS : REQUEST_TIMEOUT_MS, async () => {
     const answer = await getSession();
-    // Another tab has renewed the session at the same time, and stored it.
-    return isAuthRefreshDiscardedError(answer.error) ? getSession() : answer;
+    // Another tab has replaced the stored session meanwhile: renewed it, or signed another member in.
+    const isRenewed = isAuthRefreshDiscardedError(answer.error) && isSameUser();
+    return isRenewed ? getSession() : answer;
   });
 };
 
