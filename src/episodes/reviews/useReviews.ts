@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { getLocalUserId, requireUserId } from '@/core/account/currentUser';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
+import { HOUR_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { deleteReview, onReviewChange, type ReviewChange } from '@/feedback/ownReview';
 import { translate } from '@/i18n/i18n';
@@ -37,13 +38,14 @@ export function useReviews(title: ReviewedTitle) {
   const userId = user.data ?? null;
   const reviews = useFocusLoad(() => fetchReviews(title, userId), {
     key: [title.tmdbId, title.mediaType],
-    gate: {},
+    gate: { ttlMs: HOUR_MS },
     enabled: !user.isLoading,
     initial: NO_REVIEWS,
     tag: '[Reviews] fetch failed:',
   });
   const isLoading = user.isLoading || reviews.isLoading;
-  const hasFailed = reviews.error !== null;
+  // Later failures keep what is shown, and with it a review that is being written.
+  const hasFailed = reviews.error !== null && reviews.data === NO_REVIEWS;
 
   function showOwn(own: TitleReview | null) {
     reviews.setData({ ...reviews.data, own });
