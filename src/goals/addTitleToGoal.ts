@@ -4,7 +4,15 @@ import type { MediaType } from '@/core/backend/database';
 import { buildDraft } from './drafts';
 import { finishSave, withNewGoal } from './goalEditing';
 import { changeStore, prepareChange } from './goalStore';
-import { isSameTitle, joinList, normalizeSpecificShowEntry, perShowFields } from './goalTitles';
+import {
+  dedupeById,
+  fallbackEpisodeTarget,
+  getSpecificMovieList,
+  getSpecificShowList,
+  isSameTitle,
+  normalizeSpecificShowEntry,
+  perShowFields,
+} from './goalTitles';
 import type { GoalDraft, GoalPickerTitle, GoalSettings, WeeklyGoal } from './goalTypes';
 
 export type TitleToAdd = {
@@ -51,7 +59,6 @@ function goalTitleEntry(item: TitleToAdd, mediaType: MediaType): GoalPickerTitle
     title: hitName(item),
     poster_path: item.poster_path ?? null,
     media_type: mediaType,
-    addedAt: new Date().toISOString(),
   };
 }
 
@@ -62,6 +69,27 @@ function draftFor(entry: GoalPickerTitle, settings: GoalSettings): GoalDraft {
   }
   const draft = buildDraft({ type: 'specific_show', settings });
   return { ...draft, ...perShowFields([normalizeSpecificShowEntry(entry, draft.target)]) };
+}
+
+/** The list that the title joins and the goal's fields after that; null if the goal names none. */
+function joinList(goal: WeeklyGoal, entry: GoalPickerTitle) {
+  if (goal.type === 'specific_movie') {
+    const listed = getSpecificMovieList(goal);
+    const movies = dedupeById([...listed, entry]);
+    const target = Math.max(goal.target, movies.length);
+    return { listed, fields: { movies, movie: movies[0] ?? null, target } };
+  }
+  if (goal.type === 'specific_show') {
+    const listed = getSpecificShowList(goal);
+    const shows = dedupeById([...listed, entry]).map((show) =>
+      normalizeSpecificShowEntry(show, fallbackEpisodeTarget(goal)),
+    );
+    return { listed, fields: perShowFields(shows) };
+  }
+  if (goal.type !== 'mixed') return null;
+  const field = entry.media_type === 'movie' ? 'mixedMovies' : 'mixedShows';
+  const listed = goal[field] ?? [];
+  return { listed, fields: { [field]: dedupeById([...listed, entry]) } };
 }
 
 function addTo(goal: WeeklyGoal, entry: GoalPickerTitle): AddTitleToGoalResult {

@@ -1,11 +1,15 @@
 import { DAY_MS } from '@/core/values/calendarDay';
+import { editedFields, withEditedEntries } from '@/core/values/editedFields';
 
 import { emptyWeek, mondayOf } from './goalProgress';
 import {
   fallbackEpisodeTarget,
+  filmTarget,
+  getSpecificShowList,
   isSameTitle,
   normalizeSpecificShowEntry,
   perShowFields,
+  specificShowUsesPerShowTargets,
   sumShowProgress,
 } from './goalTitles';
 import {
@@ -13,6 +17,7 @@ import {
   type Difficulty,
   type GoalDraft,
   type GoalSettings,
+  type GoalShowEntry,
   type GoalState,
   type GoalSubGoal,
   type GoalType,
@@ -102,6 +107,50 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
   };
 }
 
+type Titles = GoalShowEntry[] | null;
+
+/** The stored titles with what an edit that began with `before` has added, changed or removed. */
+function withEditedTitles(stored: Titles, before: Titles, after: Titles): Titles {
+  if (!after) return null;
+  const opened = before ?? [];
+  const edited = after.map((title) => {
+    const old = opened.find((one) => isSameTitle(one, title));
+    return old?.episodeTarget === title.episodeTarget ? (old ?? title) : title;
+  });
+  const keyOf = ({ tmdb_id, title }: GoalShowEntry) => tmdb_id ?? title;
+  return withEditedEntries(stored ?? [], opened, edited, keyOf);
+}
+
+/** The draft of an edit that began with `opened`, with what has changed in the stored goal since. */
+export function withLaterChanges(
+  draft: GoalDraft,
+  opened: WeeklyGoal | null | undefined,
+  stored: WeeklyGoal,
+): GoalDraft {
+  if (opened?.id !== stored.id || opened.type !== draft.type || stored.type !== draft.type) {
+    return draft;
+  }
+  const choices = { ...stored, ...editedFields<GoalDraft>(opened, draft) };
+  const titles = (list: 'shows' | 'movies' | 'mixedMovies' | 'mixedShows') =>
+    withEditedTitles(stored[list], opened[list], draft[list]);
+  const movies = titles('movies');
+  return {
+    ...choices,
+    notifications: draft.notifications && {
+      ...stored.notifications,
+      ...editedFields(opened.notifications ?? {}, draft.notifications),
+    },
+    shows: titles('shows'),
+    mixedMovies: titles('mixedMovies'),
+    mixedShows: titles('mixedShows'),
+    ...(movies && {
+      movies,
+      movie: movies[0] ?? null,
+      target: filmTarget(choices.target, choices.movies, movies),
+    }),
+  };
+}
+
 /** The active goal with the draft's choices. Its progress stays only while its type does. */
 export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
   const { id, createdAt, weekNumber, year, activityFrom } = active;
@@ -123,9 +172,10 @@ export function editedGoal(active: WeeklyGoal, draft: GoalDraft): WeeklyGoal {
         current: kept?.subGoals?.find((old) => old.id === part.id)?.current ?? 0,
       })) ?? null,
   };
-  if (kept?.type !== 'specific_show' || !kept.shows || !draft.shows) return goal;
-  const shows = draft.shows.map((show) => {
-    const current = kept.shows?.find((old) => isSameTitle(old, show))?.current;
+  // An older goal that counts a range keeps it when two copies are merged.
+  if (kept?.type !== 'specific_show' || !specificShowUsesPerShowTargets(draft)) return goal;
+  const shows = getSpecificShowList(draft).map((show) => {
+    const current = getSpecificShowList(kept).find((old) => isSameTitle(old, show))?.current;
     return normalizeSpecificShowEntry({ ...show, current }, fallbackEpisodeTarget(goal));
   });
   return { ...goal, ...perShowFields(shows), current: sumShowProgress(shows) };

@@ -2,10 +2,9 @@ import type { MediaType } from '@/core/backend/database';
 import { logWarning } from '@/core/log';
 
 import { reconcileActiveGoalFromWatchLog } from './activeGoal';
-import { editedGoal, newGoal, withGoal } from './drafts';
+import { editedGoal, newGoal, withGoal, withLaterChanges } from './drafts';
 import { isGoalComplete, pushGoalHistory } from './goalProgress';
 import { changeStore, prepareChange, syncGoalTitleRefs } from './goalStore';
-import { withLaterTitles } from './goalTitles';
 import type { GoalDraft, GoalState, WeeklyGoal } from './goalTypes';
 import { type WatchEvent, withWatchEvent } from './manualProgress';
 import { syncGoalNotifications } from './reminders';
@@ -46,18 +45,18 @@ export function createGoal(draft: GoalDraft): Promise<WeeklyGoal> {
 }
 
 /**
- * Creates a new goal when the edited one is complete, gone or replaced by now. The draft's `editedAt` is when its
- * edit began.
+ * Saves only what the edit has changed since it began with the goal `opened`. Creates a new goal when that
+ * one is complete, gone or replaced by now.
  */
-export function saveEditedGoal(draft: GoalDraft): Promise<WeeklyGoal> {
-  const editedAt = new Date().toISOString();
+export function saveEditedGoal(choices: GoalDraft, opened?: WeeklyGoal): Promise<WeeklyGoal> {
+  const draft = { ...choices, editedAt: new Date().toISOString() };
   return saveGoal((state) => {
     const active = state.activeGoal;
     if (!active || isGoalComplete(active)) return withNewGoal(state, draft);
     const isReplaced = draft.id && draft.id !== active.id;
     return isReplaced
       ? withNewGoal(state, { ...draft, id: undefined })
-      : withGoal(state, { ...withLaterTitles(editedGoal(active, draft), active), editedAt });
+      : withGoal(state, editedGoal(active, withLaterChanges(draft, opened, active)));
   });
 }
 

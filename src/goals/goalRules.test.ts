@@ -203,15 +203,6 @@ describe('two devices that both changed the goals', () => {
     const state = { ...EMPTY_GOAL_STATE, activeGoal };
     expect(mergeStates(state, state).activeGoal).toEqual(activeGoal);
   });
-
-  test('keep the films that were added since the last edit, on either', () => {
-    const added = (day: number) => ({ ...title(day), addedAt: june(day).toISOString() });
-    const goal = goalOf('specific_movie', { movies: [added(2), added(5)] }, june(1));
-    const edited = { ...goal, movies: [added(4)], editedAt: june(3).toISOString() };
-    const states = [changed(EMPTY_GOAL_STATE, 4, edited), changed(EMPTY_GOAL_STATE, 5, goal)];
-    const merged = mergeStates(states[0]!, states[1]!);
-    expect(merged.activeGoal).toMatchObject({ target: 2, movies: [added(4), added(5)] });
-  });
 });
 
 test('statistics sum up the chosen period and the active goal', () => {

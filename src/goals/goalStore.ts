@@ -142,7 +142,8 @@ function push(userId: string): Promise<void> {
     if (!written[0]) return;
     const syncedAt = written[0].updated_at;
     await enqueue(async () => {
-      const latest = { ...(await readLocal(userId)).state, syncedAt };
+      const { state: stored } = await readLocal(userId);
+      const latest = { ...stored, syncedAt, syncedGoal: state.activeGoal };
       await deviceStorage.setItem(storageKey(userId), JSON.stringify(latest));
     });
   }).catch(() => {});
@@ -156,10 +157,10 @@ const hasUnsent = ({ updatedAt, syncedAt }: GoalState) => !isSameTime(updatedAt,
 
 /** The device's copy after a look at the backend's. They are merged only if both have changed. */
 function settle(local: GoalState, remote: Partial<GoalState> | null): GoalState {
-  const syncedAt = remote?.updatedAt ?? null;
-  if (isSameTime(syncedAt, local.syncedAt)) return local;
-  if (remote && !hasUnsent(local)) return { ...local, ...remote, syncedAt };
-  return { ...mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }), syncedAt };
+  const synced = { syncedAt: remote?.updatedAt ?? null, syncedGoal: remote?.activeGoal ?? null };
+  if (isSameTime(synced.syncedAt, local.syncedAt)) return local;
+  if (remote && !hasUnsent(local)) return { ...local, ...remote, ...synced };
+  return { ...mergeStates(local, { ...EMPTY_GOAL_STATE, ...remote }), ...synced };
 }
 
 /** Settles the device's copy against the backend's. Rejects when that cannot be read. */

@@ -1,7 +1,7 @@
 import { episodePos, type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import type { MediaType } from '@/core/backend/database';
 
-import type { GoalDraft, GoalPickerTitle, GoalShowEntry, WeeklyGoal } from './goalTypes';
+import type { GoalDraft, GoalPickerTitle, GoalShowEntry } from './goalTypes';
 
 export const DEFAULT_EPISODE_TARGET = 5;
 
@@ -61,6 +61,16 @@ export function sumShowProgress(shows: GoalShowEntry[]): number {
   return shows.reduce((sum, show) => sum + (show.current ?? 0), 0);
 }
 
+/** The film count follows its list up and down; one that was set higher stays until it is passed. */
+export function filmTarget(
+  target: number,
+  listed: GoalPickerTitle[] | null,
+  movies: GoalPickerTitle[],
+): number {
+  const isHigher = target > Math.max(listed?.length ?? 0, 1);
+  return Math.max(isHigher ? target : 1, movies.length);
+}
+
 /** Null for a range across seasons. */
 function estimateRangeEpisodeCount(from: EpisodePosition | null, to: EpisodePosition | null) {
   if (!from || !to || from.season !== to.season) return null;
@@ -113,36 +123,6 @@ export function dedupeById<Title extends Named>(list: Title[] | null): Title[] {
       String(title.tmdb_id ?? null) !== 'null' &&
       all.findIndex((other) => isSameTitle(title, other)) === index,
   );
-}
-
-/** The list that the title joins and the goal's fields after that; null if the goal names none. */
-export function joinList(goal: WeeklyGoal, entry: GoalPickerTitle) {
-  if (goal.type === 'specific_movie') {
-    const listed = getSpecificMovieList(goal);
-    const movies = dedupeById([...listed, entry]);
-    const target = Math.max(goal.target, movies.length);
-    return { listed, fields: { movies, movie: movies[0] ?? null, target } };
-  }
-  if (goal.type === 'specific_show') {
-    const listed = getSpecificShowList(goal);
-    const shows = dedupeById([...listed, entry]).map((show) =>
-      normalizeSpecificShowEntry(show, fallbackEpisodeTarget(goal)),
-    );
-    return { listed, fields: perShowFields(shows) };
-  }
-  if (goal.type !== 'mixed') return null;
-  const field = entry.media_type === 'movie' ? 'mixedMovies' : 'mixedShows';
-  const listed = goal[field] ?? [];
-  return { listed, fields: { [field]: dedupeById([...listed, entry]) } };
-}
-
-/** The goal with the titles that its other copy was given since. An edit takes out only those that it began with. */
-export function withLaterTitles(goal: WeeklyGoal, other: WeeklyGoal): WeeklyGoal {
-  if (goal.type !== other.type) return goal;
-  return [other.movies, other.shows, other.mixedMovies, other.mixedShows]
-    .flatMap((titles) => titles ?? [])
-    .filter(({ addedAt = '' }) => addedAt > (goal.editedAt ?? ''))
-    .reduce((joined, title) => ({ ...joined, ...joinList(joined, title)?.fields }), goal);
 }
 
 /** The titles that a goal of its type names. */

@@ -23,8 +23,6 @@ export type GoalPickerTitle = {
   media_type: MediaType;
   /** A year, a range of years or the kind of title. */
   years?: string;
-  /** When it was added from its own page, and not in an edit of the goal. */
-  addedAt?: string;
 };
 
 export type GoalShowEntry = GoalPickerTitle & { episodeTarget?: number | null; current?: number };
@@ -101,6 +99,8 @@ export type GoalState = {
   updatedAt: string | null;
   /** On the device: the version of the backend's copy that this one is based on. */
   syncedAt: string | null;
+  /** The active goal in that version, which tells what each device has changed since. */
+  syncedGoal: WeeklyGoal | null;
 };
 
 export const DEFAULT_GOAL_SETTINGS: GoalSettings = {

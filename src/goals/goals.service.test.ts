@@ -19,6 +19,7 @@ import { addGoalProgress, createGoal, saveEditedGoal } from './goalEditing';
 import { fetchGoalSources } from './goalSources';
 import { readStore, syncGoalStateFromRemote } from './goalStore';
 import type { GoalDraft, GoalType } from './goalTypes';
+import { choicesOf, completeDraft } from './wizard/choices';
 
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/core/notifications/localNotifications', () => ({
@@ -28,6 +29,8 @@ jest.mock('@/core/notifications/localNotifications', () => ({
 let userId: string;
 const storageKey = () => `vondrel_weekly_goal_v1:${userId}`;
 const draft = (type: GoalType, target = 10) => ({ ...buildDraft({ type }), target });
+const film = (tmdb_id: number) =>
+  ({ tmdb_id, title: `Film ${tmdb_id}`, poster_path: null, media_type: 'movie' }) as const;
 const episodes = (...numbers: number[]) => numbers.map((episode) => ({ season: 1, episode }));
 const storedGoal = async () => (await readStore()).activeGoal;
 const remoteRow = async () => (await supabase.from('goal_state').select().maybeSingle()).data;
@@ -367,14 +370,29 @@ test('titles create and join a goal, and the references list exactly them', asyn
   await eventually(async () => expect(await titleRefs()).toEqual([]));
 });
 
-test('an edit takes no film out that was added to the goal since it began', async () => {
-  const add = (tmdb_id: number) => addTitleToGoal({ tmdb_id, media_type: 'movie' });
-  await add(1);
-  const goal = (await add(2)).goal!;
-  const [, kept] = goal.movies!;
-  await add(3);
-  const edited = await saveEditedGoal({ ...goal, movies: [kept!], editedAt: kept!.addedAt });
-  expect(edited).toMatchObject({ movies: [{ tmdb_id: 2 }, { tmdb_id: 3 }] });
+test('an edit left open changes nothing but what was edited', async () => {
+  const movies = [1, 2, 3].map(film);
+  const opened = await createGoal({ ...draft('specific_movie', 3), movies });
+  await addTitleToGoal(film(4));
+  await saveEditedGoal({ ...opened, movies: [1, 3].map(film), target: 2 }, opened);
+  const unchanged = completeDraft(opened, choicesOf(opened));
+  const edited = await saveEditedGoal({ ...unchanged, weekStartsOn: 'sunday' }, opened);
+  expect(edited).toMatchObject({ weekStartsOn: 'sunday', target: 3 });
+  expect(edited.movies).toMatchObject([1, 3, 4].map(film));
+});
+
+test('two devices that change the films of a goal offline keep the changes of both', async () => {
+  const goal = await createGoal({ ...draft('specific_movie', 2), movies: [1, 2].map(film) });
+  await pushed({ target: 2 });
+  await eventually(async () => expect((await readStore()).syncedGoal).toMatchObject({ target: 2 }));
+  const otherDevice = (await AsyncStorage.getItem(storageKey()))!;
+  await addTitleToGoal(film(3));
+  await pushed({ target: 3 });
+
+  await AsyncStorage.setItem(storageKey(), otherDevice);
+  await offline(() => saveEditedGoal({ ...goal, movies: [film(2)], target: 1 }, goal));
+  await syncGoalStateFromRemote();
+  await pushed({ target: 2, movies: [2, 3].map(film) });
 });
 
 test('a mixed goal counts only the shows finished since it began', async () => {

@@ -1,8 +1,7 @@
 import { timeOrZero } from '@/core/values/calendarDay';
 
-import { editedGoal, withGoal } from './drafts';
+import { editedGoal, withGoal, withLaterChanges } from './drafts';
 import { pushGoalHistory, startOf } from './goalProgress';
-import { withLaterTitles } from './goalTitles';
 import type { GoalHistoryEntry, GoalState, WeeklyGoal } from './goalTypes';
 
 type AnyGoal = WeeklyGoal | GoalHistoryEntry;
@@ -30,10 +29,9 @@ export function mergeStates(local: GoalState, remote: GoalState): GoalState {
   if (!active) {
     state = { ...state, activeGoal: null };
   } else if (active.id === other?.id) {
-    const latest = open[0]!;
-    // The latest choices with the latest progress.
-    const goal = active === latest ? latest : editedGoal(latest, active);
-    state = withGoal(state, withLaterTitles(goal, other));
+    // The latest choices, with those that only the other copy has changed, and the latest progress.
+    const choices = withLaterChanges(active, local.syncedGoal, other);
+    state = withGoal(state, editedGoal(open[0]!, choices));
   } else {
     state = withGoal(other ? pushGoalHistory(state, other) : state, active);
   }

@@ -23,6 +23,7 @@ export const EMPTY_GOAL_STATE: GoalState = {
   settings: DEFAULT_GOAL_SETTINGS,
   updatedAt: null,
   syncedAt: null,
+  syncedGoal: null,
 };
 
 const text = (value: unknown) => (typeof value === 'string' ? value : '');
@@ -49,7 +50,6 @@ const titleOf =
     poster_path: text(title.poster_path) || null,
     media_type,
     ...(!!text(title.years) && { years: text(title.years) }),
-    ...(!!text(title.addedAt) && { addedAt: text(title.addedAt) }),
     ...(title.episodeTarget != null && { episodeTarget: amount(title.episodeTarget) }),
     ...(title.current != null && { current: amount(title.current) }),
   });
@@ -138,5 +138,6 @@ export function parseGoalState(stored: unknown): Partial<GoalState> {
     settings: { ...DEFAULT_GOAL_SETTINGS, ...one(stored.settings, validSettings) },
     updatedAt: text(stored.updatedAt) || null,
     syncedAt: text(stored.syncedAt) || null,
+    syncedGoal: parseGoal(stored.syncedGoal),
   };
 }

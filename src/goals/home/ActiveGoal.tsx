@@ -194,10 +194,7 @@ function ActionRows({ goal }: Props) {
           )}
       {!isComplete &&
         row('create-outline', t('goals.common.editGoal'), () =>
-          navigate('CreateGoalType', {
-            editing: true,
-            goal: { ...goal, editedAt: new Date().toISOString() },
-          }),
+          navigate('CreateGoalType', { editing: true, goal }),
         )}
       {row('time-outline', t('goals.common.goalHistory'), () => navigate('GoalHistory'))}
     </Card>

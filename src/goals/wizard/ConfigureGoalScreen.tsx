@@ -76,7 +76,7 @@ export function ConfigureGoalScreen() {
       setChoices((old) => ({ ...old, count: changeCount(old.count, step) })),
   };
   const next = () =>
-    navigation.navigate('GoalCreateSettings', { draft: completeDraft(draft, choices), editing });
+    navigation.navigate('GoalCreateSettings', { ...params, draft: completeDraft(draft, choices) });
 
   return (
     <WizardStep

@@ -37,7 +37,7 @@ export function CreateGoalTypeScreen() {
   const edited = editing ? goal : undefined;
   const [type, setType] = useState(goal?.type ?? 'episodes');
   const next = () =>
-    navigation.navigate('ConfigureGoal', { draft: draftOfType(type, edited), editing });
+    navigation.navigate('ConfigureGoal', { draft: draftOfType(type, edited), editing, goal });
   const title = t('goals.create.stepTitle');
   return (
     <WizardStep

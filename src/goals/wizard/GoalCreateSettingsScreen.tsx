@@ -44,11 +44,14 @@ function settingsOf({ notifications, ...draft }: GoalDraft): GoalSettings {
 }
 
 /** Resolves with whether the same user is still signed in. */
-async function saveGoal(goal: GoalDraft & GoalSettings, editing: boolean): Promise<boolean> {
+async function saveGoal(
+  goal: GoalDraft & GoalSettings,
+  { editing, goal: opened }: NonNullable<WizardParams>,
+): Promise<boolean> {
   const isSameUser = captureUser();
   // A refusal changes nothing: the permission can be granted later.
   if (Object.values(goal.notifications).includes(true)) await requestNotificationPermission();
-  if (isSameUser()) await (editing ? saveEditedGoal(goal) : createGoal(goal));
+  if (isSameUser()) await (editing ? saveEditedGoal(goal, opened) : createGoal(goal));
   return isSameUser();
 }
 
@@ -71,7 +74,7 @@ export function GoalCreateSettingsScreen() {
   const change = (patch: Partial<GoalSettings>) => setSettings({ ...settings, ...patch });
 
   async function saveAndLeave() {
-    if (!(await saveGoal({ ...draft, ...settings }, editing))) return;
+    if (!(await saveGoal({ ...draft, ...settings }, params ?? {}))) return;
     // Also after Back to an earlier step, from where the goal could be created a second time.
     const isInWizard = navigation.getState()?.routes.some(({ name }) => name === 'CreateGoalType');
     if (isInWizard) navigation.dispatch(resetToGoalHome);

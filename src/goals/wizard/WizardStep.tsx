@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { GoalFooter } from '@/goals/GoalFooter';
-import type { GoalDraft } from '@/goals/goalTypes';
+import type { GoalDraft, WeeklyGoal } from '@/goals/goalTypes';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ScrollPage } from '@/ui/list/List';
 import { GoalHeader } from '@/ui/screen/GoalHeader';
@@ -11,8 +11,8 @@ import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
-/** What one step hands to the next. Nothing is stored before the last one saves. */
-export type WizardParams = { draft?: GoalDraft; editing?: boolean } | undefined;
+/** What one step hands to the next; `goal` is as the edit began. Nothing is stored before the last one saves. */
+export type WizardParams = { draft?: GoalDraft; editing?: boolean; goal?: WeeklyGoal } | undefined;
 
 type Props = {
   step: number;

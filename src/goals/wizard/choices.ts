@@ -2,6 +2,7 @@ import { clamp } from '@/core/values/clamp';
 import {
   dedupeById,
   fallbackEpisodeTarget,
+  filmTarget,
   getSpecificMovieList,
   getSpecificShowList,
   normalizeSpecificShowEntry,
@@ -46,12 +47,10 @@ export function choicesOf(draft: GoalDraft): Choices {
   };
 }
 
-/** The film count follows its list up and down; one that was set higher stays until it is passed. */
 export function withTitles(choices: Choices, list: TitleList, titles: GoalShowEntry[]): Choices {
   const changed = { ...choices, [list]: titles };
   if (list !== 'movies') return changed;
-  const isHigher = choices.count > Math.max(choices.movies.length, 1);
-  return { ...changed, count: Math.max(isHigher ? choices.count : 1, titles.length) };
+  return { ...changed, count: filmTarget(choices.count, choices.movies, titles) };
 }
 
 export function withPick(choices: Choices, list: TitleList, title: GoalPickerTitle): Choices {
