@@ -62,7 +62,13 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   await guest.keyboard.press('Enter');
   await sees(guest, /^Invited by Mina/);
   await checkAccessibility(guest);
+  // The join arrives, but its response and those of the next two requests are lost.
+  const loseResponse = (route: Route) => route.fetch().then(() => route.abort());
+  await guest.route(/_invite$/, loseResponse, { times: 3 });
   await button(guest, 'Join Group').click();
+  await sees(guest, /reach the server/);
+  await button(guest, 'Join Group').click();
+  await button(guest, 'Already a Member').click();
   await suggest(guest, 'Motel Meridian');
   await reopen(guest);
 

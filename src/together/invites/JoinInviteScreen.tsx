@@ -67,6 +67,8 @@ export function JoinInviteScreen() {
   const onPrimary = useAction(joinOrRequest, {
     tag: '[together] joining by invite failed:',
     onSuccess: (groupId) => groupId && replaceScreen('GroupDetail', { groupId }),
+    // The button follows the preview: the join may have arrived, or the group has changed.
+    onError: () => void load.reload(),
   });
 
   return (

@@ -156,10 +156,7 @@ test('an invite is reused, accepted in any case, used up, and brings no removed 
     .rpc('together_remove_member', { p_group_id: group.id, p_user_id: userId })
     .throwOnError();
   await expect(joinWithInvite(lasting)).rejects.toMatchObject(refusal('invalidInvite'));
-  const renewed = await invite();
-  // The second time as after a join that lost its response.
-  expect(await joinWithInvite(renewed)).toEqual({ group_id: group.id });
-  expect(await joinWithInvite(renewed)).toEqual({ group_id: group.id });
+  expect(await joinWithInvite(await invite())).toEqual({ group_id: group.id });
 });
 
 test('a title moves through the pipeline and starts afresh when it is queued again', async () => {

@@ -37,16 +37,14 @@ export async function previewInvite(code: string): Promise<InvitePreview> {
 }
 
 export async function joinWithInvite(code: string): Promise<{ group_id: string }> {
-  const findJoined = async () => {
-    const { group, membership } = await previewInvite(code);
-    return membership?.status === 'active' && group && { group_id: group.id };
-  };
-  const join = async () => {
-    const request = supabase.rpc('together_join_with_invite', { p_code: code.trim() });
-    return (await dataOf(request)) as { group_id: string };
-  };
-  // An earlier attempt may have arrived, although it seemed to fail.
-  return (await findJoined()) || writeOrConfirm(join, findJoined);
+  const request = supabase.rpc('together_join_with_invite', { p_code: code.trim() });
+  return writeOrConfirm(
+    async () => (await dataOf(request)) as { group_id: string },
+    async () => {
+      const { group, membership } = await previewInvite(code);
+      return membership?.status === 'active' && group && { group_id: group.id };
+    },
+  );
 }
 
 export function inviteUrl(code: string): string {
