@@ -233,6 +233,7 @@ function PollCard({ poll }: { poll: PollDetail }) {
   const styles = useStyles(getStyles);
   const now = usePresentTime(30_000);
   const { options } = poll;
+  const isOver = Date.parse(poll.ends_at ?? '') <= now;
   const facts = t('together.group.overview.pollMeta', {
     count: poll.totalVotes,
     options: options.length,
@@ -275,11 +276,13 @@ function PollCard({ poll }: { poll: PollDetail }) {
               </View>
             )}
           </View>
-          <View style={styles.vote}>
-            <Text weight="800" color="onPrimary" align="center">
-              {t('together.group.overview.voteNow')}
-            </Text>
-          </View>
+          {!isOver && (
+            <View style={styles.vote}>
+              <Text weight="800" color="onPrimary" align="center">
+                {t('together.group.overview.voteNow')}
+              </Text>
+            </View>
+          )}
         </Card>
       </PressableScale>
     </View>
