@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useToday } from '@/core/hooks/usePresentTime';
 import { usePagedFocusLoad } from '@/core/loading/usePagedLoad';
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -117,6 +118,8 @@ function AwardList({ filter }: { filter: XpFilterId }) {
 }
 
 function AwardRow({ award }: { award: XpEvent }) {
+  'use no memo'; // It shows local time, and the device's time zone can change.
+  useToday(); // Re-renders it then.
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const media = localizedResolveXpEventMediaLabel(t, award);

@@ -143,6 +143,7 @@ function WatchNightCard({
   night,
   actions: { onWatchNightRsvp, onStartWatchNight, onCompleteWatchNight },
 }: CardProps) {
+  'use no memo'; // It shows local time, and the device's time zone can change.
   const { t } = useTranslation();
   const now = usePresentTime(30_000);
   const isLive = night.status === 'live';
