@@ -13,8 +13,6 @@ import { Text } from '@/ui/Text';
 
 // The texts of a card are the same in every language.
 
-const LINE_GAP = 3;
-
 /** "S01 | E03". */
 function cardCode(season: number, episode: number): string {
   return `S${twoDigits(season)} | E${twoDigits(episode)}`;
@@ -75,8 +73,8 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
       <PressableScale
         onPress={onOpenEpisode && (() => onOpenEpisode(row))}
         scaleTo={SCALE.pressIcon}
-        // The series' name is right above.
-        hitSlop={{ ...touchSlop(16, 28), top: LINE_GAP }}
+        // Right above is the series' name, where a tap opens the series.
+        hitSlop={{ ...touchSlop(16, 28), top: 0 }}
         accessibilityHint={row.title ?? undefined}
         accessibilityRole="button"
       >
@@ -126,7 +124,7 @@ function LastWatched({ row }: { row: LibraryTvRow }) {
 
 const styles = StyleSheet.create({
   // Texts shrink to their content, so a cut one keeps its ellipsis in either direction.
-  column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: LINE_GAP },
+  column: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 3 },
   title: { maxWidth: '100%' },
   code: { maxWidth: '100%' },
   name: { maxWidth: '100%' },
