@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 
 import { type SegmentParams, useInitialSegment } from '@/core/hooks/useInitialSegment';
-import { useFocusLoad } from '@/core/loading/useFocusLoad';
+import { useToday } from '@/core/hooks/usePresentTime';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
@@ -57,7 +57,7 @@ const FIRST_VIEWS: ViewModes = {
 export function MoviesScreen() {
   const { t } = useTranslation();
   const { toast, showToast } = useToast();
-  const { data: now } = useFocusLoad(() => new Date(), { initial: new Date() });
+  const today = useToday();
   const wanted = useRouteParams('MoviesHome')?.initialSegment;
   const [segment, setSegment] = useState(
     MOVIE_SEGMENT_KEYS.find((key) => key === wanted) ?? 'watchlist',
@@ -146,7 +146,7 @@ export function MoviesScreen() {
             fieldRef={searchField}
           />
         )}
-        {segment === 'upcoming' && <UpcomingView {...layout} pages={upcoming} now={now} />}
+        {segment === 'upcoming' && <UpcomingView {...layout} pages={upcoming} now={today} />}
         {segment === 'digital' && <DigitalView {...layout} digital={digital} actions={actions} />}
         {segment === 'theaters' && (
           <TheatersView
@@ -155,7 +155,7 @@ export function MoviesScreen() {
             theatrical={theatrical}
             actions={actions}
             onOpenMenu={menu.openBoxOfficeMenu}
-            now={now}
+            now={today}
           />
         )}
       </CrossFade>
