@@ -3,10 +3,11 @@ import { tmdbFetch } from '@/catalog/tmdbRequest';
 import { pause } from '@/core/async/pause';
 import { DAY_MS, HOUR_MS, utcDate } from '@/core/values/calendarDay';
 import { persistWatchlistProgress } from '@/episodes/page/episodeProgress';
-import { checkSeries, fetchHomeData, readRecentlyReleased, withSeries } from '@/home/homeData';
+import { fetchHomeData, readRecentlyReleased, withRefreshedSeries } from '@/home/homeData';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { releasedProgress } from '@/tracking/progress/statusRules';
+import { checkDueSeries } from '@/tracking/refresh/dueSeries';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { interceptRequests } from '@backend/testing/requests';
@@ -112,11 +113,11 @@ async function settle(): Promise<void> {
 /** Loads Home and completes it as the screen does. */
 async function openHome() {
   const home = await fetchHomeData(0);
-  await checkSeries(() => {});
+  await checkDueSeries();
   const released = await readRecentlyReleased();
   await settle();
   const rows = librarySeries.getRows();
-  const { continueRows, upNextItems } = withSeries(home, rows);
+  const { continueRows, upNextItems } = withRefreshedSeries(home);
   return { rows, offered: continueRows, upNextItems, released };
 }
 

@@ -2,11 +2,12 @@ import { tmdbFetch } from '@/catalog/tmdbRequest';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS, HOUR_MS } from '@/core/values/calendarDay';
+import { checkDueSeries } from '@/tracking/refresh/dueSeries';
 import { libraryOf } from '@backend/bench/data/libraryOf';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { checkSeries, fetchHomeData, readRecentlyReleased } from './homeData';
+import { fetchHomeData, readRecentlyReleased } from './homeData';
 
 jest.mock('@/catalog/tmdbRequest', () => ({
   ...jest.requireActual('@/catalog/tmdbRequest'),
@@ -16,7 +17,7 @@ jest.mock('@/catalog/tmdbRequest', () => ({
 async function visitHome() {
   await fetchHomeData(0);
   // A visit during the checks of the one before hears of what they have brought.
-  const found = await Promise.all([checkSeries(() => {}), checkSeries(() => {})]);
+  const found = await Promise.all([checkDueSeries(), checkDueSeries()]);
   expect(found[1]).toBe(found[0]);
   await readRecentlyReleased();
 }

@@ -1,4 +1,5 @@
 import { requireLocalUserId } from '@/core/account/currentUser';
+import { readBeside } from '@/core/async/signal';
 import { getActivityFeed, HOME_ACTIVITY_EXCLUDE_TYPES } from '@/gamification/activity/activityFeed';
 import { getRecentlyReleased } from '@/tracking/continue/recentlyReleased';
 import { byContinueRank, selectActiveWatching } from '@/tracking/continue/selection';
@@ -7,7 +8,7 @@ import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges'
 import { isAhead, type LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
 import { mergeEntries } from '@/tracking/mergeEntries';
-import { checkDueSeries, onSeriesRefreshed } from '@/tracking/refresh/dueSeries';
+import { onSeriesRefreshed } from '@/tracking/refresh/dueSeries';
 import {
   mergeUpcoming,
   sortByAirDay,
@@ -21,9 +22,16 @@ export const MAX_ACTIVITY = 10;
 
 export type HomeData = Awaited<ReturnType<typeof readHomeData>>;
 
-/** What Home shows of the library. Throws when that could not be read whole. */
+/**
+ * What Home shows of the library, with the checks and writes that end during the read. Throws when the library
+ * could not be read whole.
+ */
 export const fetchHomeData = (maxAgeMs: number, options: { afterTick?: boolean } = {}) =>
-  readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange);
+  readBeside(
+    onSeriesRefreshed,
+    () => readBesideWrites(() => readHomeData(maxAgeMs, options), withLibraryChange),
+    withRefreshedSeries,
+  );
 
 async function readHomeData(maxAgeMs: number, { afterTick = false }) {
   const { cutShort, total, seriesRows, upNextItems, lacksDigitalDates } = await fetchHomeDashboard({
@@ -104,17 +112,9 @@ export function mergeHomeData(shown: HomeData, loaded: HomeData): HomeData {
 export const readRecentlyReleased = () =>
   getRecentlyReleased({ limit: 20, maxAgeMs: Infinity, heal: false });
 
-/**
- * Asks the catalogue about the series whose turn it is, and resolves with whether it knew any. `show` gets all rows
- * once the most urgent ones are up to date, and at the end.
- */
-export function checkSeries(show: (rows: LibraryTvRow[]) => void): Promise<boolean> {
-  const unsubscribe = onSeriesRefreshed(() => show(librarySeries.getRows()));
-  return checkDueSeries().finally(unsubscribe);
-}
-
-/** Home with its series as a repair has left them. */
-export function withSeries(shown: HomeData, rows: LibraryTvRow[]): HomeData {
+/** Home with its series as the catalogue checks have left them. */
+export function withRefreshedSeries(shown: HomeData): HomeData {
+  const rows = librarySeries.getRows();
   const continueRows = keepTicks(shown.continueRows, selectActiveWatching(rows));
   const films = shown.upNextItems.filter(({ media_type }) => media_type === 'movie');
   const upNextItems = sortByAirDay([...upcomingEpisodes(rows), ...films]);

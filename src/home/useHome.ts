@@ -23,6 +23,8 @@ import { selectActiveWatching } from '@/tracking/continue/selection';
 import { readReleaseCounts, type ReleaseCounts } from '@/tracking/dashboard/dashboard';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries } from '@/tracking/libraryStore';
+import { checkDueSeries } from '@/tracking/refresh/dueSeries';
+import { useSeriesChecks } from '@/tracking/refresh/useSeriesChecks';
 import { optimisticTick } from '@/tracking/ticks/optimisticTick';
 import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
@@ -32,7 +34,6 @@ import type { ShowToast } from '@/ui/states/useToast';
 import { syncWidgets } from '@/widget/syncWidgets';
 
 import {
-  checkSeries,
   fetchHomeData,
   type HomeData,
   MAX_ACTIVITY,
@@ -40,7 +41,7 @@ import {
   readHomeActivity,
   readRecentlyReleased,
   withLibraryChange,
-  withSeries,
+  withRefreshedSeries,
 } from './homeData';
 
 const TTL_MS = 30_000;
@@ -115,18 +116,15 @@ export function useHome(showToast: ShowToast) {
     tag: '[Home] recently released failed:',
   });
   // After the first render of each load, the catalogue completes the rails.
-  const checks = useLoad(
-    () => checkSeries((rows) => main.setData((shown) => withSeries(shown, rows))),
-    {
-      ...afterFullLoad,
-      tag: '[Home] continue heal failed:',
-      onLoad(hasRefreshed) {
-        if (!hasRefreshed) return;
-        void recent.reload();
-        syncWidgetsLater();
-      },
+  const checks = useLoad(checkDueSeries, {
+    ...afterFullLoad,
+    onLoad(hasRefreshed) {
+      if (!hasRefreshed) return;
+      void recent.reload();
+      syncWidgetsLater();
     },
-  );
+  });
+  useSeriesChecks(() => main.setData(withRefreshedSeries));
   const counts = useFocusLoad<ReleaseCounts>(
     ({ readParts }, getShown) =>
       (isBehindPrompt.current && getShown()) || readParts(readReleaseCounts()),

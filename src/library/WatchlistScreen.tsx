@@ -21,7 +21,6 @@ import { ShowCatalogFilterSheet } from './categories/ShowCatalogFilterSheet';
 import { useClassifyEnrichment } from './categories/useClassifyEnrichment';
 import { LibraryHeader } from './LibraryHeader';
 import { openUpNextEpisode } from './openUpNextEpisode';
-import { useAirRefresh } from './refresh/useAirRefresh';
 import { CategoryRow } from './segments/ArrangeRow';
 import { ListedSegment } from './segments/ListedSegment';
 import type { RowActions } from './segments/SegmentItem';
@@ -44,7 +43,6 @@ export function WatchlistScreen() {
 
   const library = useWatchlist();
   const { rows, setRows } = library;
-  const isChecking = useAirRefresh(rows, setRows);
   useClassifyEnrichment(rows, setRows);
   const { busyId, quickCheck } = useEpisodeQuickCheck(rows, setRows, showToast, useQuickFeedback());
   const sessions = usePlaybackMap();
@@ -97,7 +95,6 @@ export function WatchlistScreen() {
           busyId={busyId}
           sessions={sessions}
           seen={seen}
-          isChecking={isChecking}
         />
       )}
       <ArrangeBySheet

@@ -12,7 +12,6 @@ import { processShow } from '@/tracking/refresh/processShow';
 import type { ShowRow } from './showRow';
 import { useWatchlist } from './useWatchlist';
 
-jest.mock('@/core/account/currentUser', () => ({ requireLocalUserId: async () => 'member' }));
 jest.mock('@/tracking/fetchWatchlist');
 jest.mock('@/tracking/continue/prepareContinueRows');
 jest.mock('@/tracking/refresh/processShow');

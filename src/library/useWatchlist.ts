@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useRef } from 'react';
 
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
@@ -6,8 +6,8 @@ import { MINUTE_MS } from '@/core/values/calendarDay';
 import { prepareContinueRows } from '@/tracking/continue/prepareContinueRows';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { LIBRARY_GATE_TTL_MS, librarySeries, type LibrarySnapshot } from '@/tracking/libraryStore';
-import { checkDueSeries, onSeriesRefreshed } from '@/tracking/refresh/dueSeries';
-import type { RefreshedRow } from '@/tracking/refresh/processShow';
+import { checkDueSeries } from '@/tracking/refresh/dueSeries';
+import { useSeriesChecks } from '@/tracking/refresh/useSeriesChecks';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 
 import { attachGenreIdsFromRatingsCache } from './categories/classifyRows';
@@ -96,24 +96,21 @@ export function useWatchlist() {
     void findGenreIds(unchecked).then((patches) => setRows((held) => applyPatches(held, patches)));
     const read = snapshot.rows.filter((row) => row !== before.get(row.id));
     void parkIdleRows(read).then((parked) => setRows((held) => replaceRows(held, parked)));
-    // As Home does, which may not have been in front for days.
-    if (!isPartial && !snapshot.cutShort) {
-      checkDueSeries().catch((error) => logWarning('[Watchlist] checks failed:', error));
-    }
+    if (!isPartial && !snapshot.cutShort) void checkDueSeries();
   }
 
   useLibraryChanges((change) => setRows((shown) => mergeChange(shown, change)));
-  // These checks, and Home's, end after this screen has loaded.
-  const showRefreshed = useEffectEvent((refreshed: (RefreshedRow | null)[]) =>
+  const isChecking = useSeriesChecks((refreshed) =>
     setRows((shown) => applyRefreshPatches(shown, refreshed)),
   );
-  useEffect(() => onSeriesRefreshed((refreshed) => showRefreshed(refreshed)), []);
 
   return {
     rows: data?.rows ?? NO_ROWS,
     setRows,
     now: new Date(minute.data * MINUTE_MS),
     isLoading: isLoading || isRefreshing,
+    /** Air dates are being read again. */
+    isChecking,
     hasFailed: error !== null || data?.snapshot.cutShort === true,
     /** Pull to refresh and retry: reads every row. */
     reload() {

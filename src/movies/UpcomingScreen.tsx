@@ -3,14 +3,19 @@ import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { useLoad } from '@/core/loading/useLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
 import { changeOfType } from '@/tracking/libraryChanges';
 import { librarySeries } from '@/tracking/libraryStore';
 import { checkDueSeries } from '@/tracking/refresh/dueSeries';
+import { useSeriesChecks } from '@/tracking/refresh/useSeriesChecks';
 import { fetchUpcomingShows } from '@/tracking/upcoming/upcoming';
-import { mergeUpcoming, type UpNextItem, upNextSortDate } from '@/tracking/upcoming/upNextItems';
+import {
+  mergeUpcoming,
+  upcomingEpisodes,
+  type UpNextItem,
+  upNextSortDate,
+} from '@/tracking/upcoming/upNextItems';
 import { useLibraryChanges } from '@/tracking/useLibraryChanges';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
 import { List } from '@/ui/list/List';
@@ -51,13 +56,14 @@ export function UpcomingScreen() {
     tag: '[upcoming] fetchUpcomingShows failed:',
     gate: { ttlMs: UPCOMING_GATE_TTL_MS, domains: ['watchlist'] },
     merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
+    onLoad: () => void checkDueSeries(),
   });
-  // The page may have been open for days, and only the catalogue knows the next episodes.
-  useLoad(checkDueSeries, {
-    key: now,
-    tag: '[upcoming] checks failed:',
-    onLoad: (hasRefreshed) => hasRefreshed && void shows.reload(),
-  });
+  useSeriesChecks(() =>
+    shows.setData((items) => {
+      const coming = upcomingEpisodes(librarySeries.getRows()).slice(0, UPCOMING_TV_LIMIT);
+      return reconcileById(items, coming, 'key');
+    }),
+  );
   useLibraryChanges((change) =>
     shows.setData((items) => mergeUpcoming(items, changeOfType(change, 'tv'))),
   );

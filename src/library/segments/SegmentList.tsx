@@ -37,8 +37,6 @@ export type SegmentProps = {
   sessions: ReadonlyMap<string, PlaybackSession>;
   /** The rows whose entrance animation has played. */
   seen: Set<ItemId>;
-  /** Air dates are being read again. */
-  isChecking: boolean;
 };
 
 type Props = SegmentProps & {
@@ -55,8 +53,8 @@ export function SegmentList(props: Props) {
 
 function Rows(props: Props & { refreshing: boolean }) {
   const { segment, rows, library, controls, refreshing, ...others } = props;
-  const { arrangement, actions, busyId, sessions, seen, isChecking } = others;
-  const { now, isLoading, hasFailed, reload } = library;
+  const { arrangement, actions, busyId, sessions, seen } = others;
+  const { now, isLoading, isChecking, hasFailed, reload } = library;
   const { t } = useTranslation();
   const { layout, search, filters } = controls;
   const isGrid = layout === 'grid';

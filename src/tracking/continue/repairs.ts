@@ -44,7 +44,7 @@ export async function refreshTvWakeRow(
   row: LibraryTvRow,
   keys = row.watched_episodes,
 ): Promise<LibraryTvRow> {
-  const refreshed = await processShow(row, { keys, revision: row.revision });
+  const refreshed = await processShow({ ...row, watched_episodes: keys });
   return refreshed ? { ...row, ...refreshed.patch } : row;
 }
 

@@ -109,6 +109,13 @@ const TWO_SEASONS = {
 
 test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ['a season that has begun', {}, RUNNING, true, { status: 'watching', ...upNext(2, 1) }],
+  [
+    'one that a clock a month ahead has checked',
+    { next_checked_at: daysAgo(-30) },
+    RUNNING,
+    true,
+    upNext(2, 1),
+  ],
   ['a series of an import that was broken off', IMPORTED, RUNNING, true, upNext(2, 1)],
   ['no series without episodes', IMPORTED, [], false, { next_air_date: null }],
   ['a revived series', { show_status: 'Ended' }, RUNNING, true, { status: 'watching' }],

@@ -1,8 +1,7 @@
-import { requireLocalUserId } from '@/core/account/currentUser';
-import { captureUser } from '@/core/account/userChange';
+import { captureUser, onUserChange } from '@/core/account/userChange';
 import { inBatches } from '@/core/async/inBatches';
 import { createSignal } from '@/core/async/signal';
-import { createInFlight } from '@/core/loading/memoryCache';
+import { createStore } from '@/core/async/store';
 import { DAY_MS, HOUR_MS, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
 import { byLastProgress } from '@/tracking/continue/selection';
@@ -43,37 +42,45 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
   return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].slice(0, left);
 }
 
-const refreshes = createSignal<(RefreshedRow | null)[]>();
+const refreshed = createSignal<(RefreshedRow | null)[]>();
 
-/** Hears what `refreshSeries` has found, for mounted lists: repairs are not published to them. */
-export const onSeriesRefreshed = refreshes.subscribe;
+/** Hears what `refreshSeries` has found, on whichever screen: repairs are not published to mounted lists. */
+export const onSeriesRefreshed = refreshed.subscribe;
 
 /** Brings stored rows up to date with the catalogue, and resolves with whether that worked for any. Never rejects. */
 export async function refreshSeries(rows: LibraryTvRow[]): Promise<boolean> {
   const isSameUser = captureUser();
-  const refreshed = await inBatches(rows, ROWS_AT_ONCE, async (row) => {
-    const stored = { keys: row.watched_episodes, revision: row.revision };
-    return isSameUser() ? processShow(row, stored) : null;
-  });
-  const hasRefreshed = refreshed.some(Boolean);
-  if (hasRefreshed) refreshes.emit(refreshed);
+  const results = await inBatches(rows, ROWS_AT_ONCE, async (row) =>
+    isSameUser() ? processShow(row) : null,
+  );
+  const hasRefreshed = isSameUser() && results.some(Boolean);
+  if (hasRefreshed) refreshed.emit(results);
   return hasRefreshed;
 }
 
-const shareChecks = createInFlight<boolean>();
+/** The checks under way, which all screens share. */
+export const checks = createStore<{ running: Promise<boolean> | null }>({ running: null });
+onUserChange(() => checks.set({ running: null }));
+
+async function refreshByUrgency(due: LibraryTvRow[]): Promise<boolean> {
+  // A catalogue that answers for none of the first is not asked about the others until the next visit.
+  if (!(await refreshSeries(due.slice(0, URGENT_CHECKS)))) return false;
+  await refreshSeries(due.slice(URGENT_CHECKS));
+  return true;
+}
 
 /**
- * Asks the catalogue about the series whose turn it is, the most urgent first, and resolves with whether it knew any.
- * The next visit, of any screen, shares checks that still run.
+ * Asks the catalogue about the series whose turn it is, and resolves with whether it knew any. Never rejects.
+ * Call it after the library has been read; `useSeriesChecks` shows the results.
  */
-export const checkDueSeries = async (): Promise<boolean> =>
-  shareChecks(await requireLocalUserId(), async () => {
-    const due = dueSeries(librarySeries.getRows());
-    let hasRefreshed = false;
-    for (const part of [due.slice(0, URGENT_CHECKS), due.slice(URGENT_CHECKS)]) {
-      // A catalogue that answers for none of the first is not asked about the others until the next visit.
-      if (!(await refreshSeries(part))) break;
-      hasRefreshed = true;
-    }
-    return hasRefreshed;
+export async function checkDueSeries(): Promise<boolean> {
+  const { running } = checks.get();
+  if (running) return running;
+  const due = dueSeries(librarySeries.getRows());
+  if (!due.length) return false;
+  const started = refreshByUrgency(due).finally(() => {
+    if (checks.get().running === started) checks.set({ running: null });
   });
+  checks.set({ running: started });
+  return started;
+}

@@ -9,7 +9,7 @@ import { keys } from '@backend/testing/firstSeason';
 import { interceptRequests } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
 
-import { readStoredProgress, processShow } from './processShow';
+import { processShow } from './processShow';
 
 jest.mock('@/catalog/tmdb');
 jest.mock('@/catalog/tvmaze');
@@ -61,7 +61,7 @@ test('an imported row gets a poster, and its specials do not finish it', async (
     watched_count: 4,
     last_progress_at: dateIn(-6),
   });
-  await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
+  await processShow(row);
   expect(await libraryRow(row.id)).toMatchObject({
     status: 'watching',
     watched_count: 4,
@@ -75,8 +75,7 @@ test.each([
   ['with a count but no keys', { ...caughtUp, watched_episodes: [] }],
 ])('a new episode wakes a row %s', async (_case, columns) => {
   const row = await addToLibrary(userId, columns);
-  const progress = await readStoredProgress([row]);
-  const refreshed = await processShow(row, progress.get(row.id), new Set());
+  const refreshed = await processShow(row);
   const now = await libraryRow(row.id);
   expect(now).toMatchObject({
     status: 'watching',
@@ -97,13 +96,12 @@ test.each([
 
 test('a tick made during the catalogue request is kept', async () => {
   const row = await addToLibrary(userId, caughtUp);
-  const progress = await readStoredProgress([row]);
   const next_air_stamp = `${dateIn(6)}T19:00:00+00:00`;
   const schedule = { next_season: 1, next_episode: 6, next_air_date: dateIn(6), next_air_stamp };
   const ticks = { watched_episodes: keys(5), watched_count: 5 };
   const tick = { ...ticks, ...schedule, up_next_episode: 6, behind_count: 0 };
   await changeProgress(row.id, () => tick);
-  await processShow(row, progress.get(row.id), new Set());
+  await processShow(row);
   expect(await libraryRow(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
 });
 
@@ -115,17 +113,12 @@ test('progress that cannot be read is never recomputed', async () => {
     up_next_season: 1,
     up_next_episode: 7,
   });
-  const progress = await readStoredProgress([counted]);
-  await processShow(counted, progress.get(counted.id), new Set());
+  await processShow(counted);
   const { status, watched_count, aired_episodes, up_next_episode } = counted;
   expect(await libraryRow(counted.id)).toMatchObject({
     ...{ status, watched_count, aired_episodes, up_next_episode },
     ...{ original_title: 'Low Tide', next_episode: 6 },
   });
-
-  const unread = await addToLibrary(userId, caughtUp);
-  expect(await processShow(unread, undefined, new Set())).toBeNull();
-  expect(await libraryRow(unread.id)).toEqual(unread);
 });
 
 test('a series that TMDB has deleted does not stay the first to be looked up', async () => {
@@ -133,7 +126,7 @@ test('a series that TMDB has deleted does not stay the first to be looked up', a
   jest.mocked(getTvShowRecord).mockRejectedValue(error);
   expectWarning('[Shows] refreshUpcoming failed for Deleted: TMDB request failed (404)');
   const row = await addToLibrary(userId, { ...caughtUp, title: 'Deleted' });
-  await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
+  await processShow(row);
   expect((await libraryRow(row.id)).next_checked_at).not.toBeNull();
 });
 
@@ -146,8 +139,7 @@ test('TVmaze supplies the exact air time of the up next', async () => {
     watched_episodes: keys(5),
     watched_count: 5,
   });
-  const progress = await readStoredProgress([row]);
-  const refreshed = await processShow(row, progress.get(row.id), new Set());
+  const refreshed = await processShow(row);
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
 });
 
@@ -169,7 +161,7 @@ test("an admin's air date wins over the catalogue's, whatever the member has wat
       .insert({ ...override, tmdb_id, airstamp })
       .throwOnError();
     clearEpisodeAirOverrideCache();
-    await processShow(row, (await readStoredProgress([row])).get(row.id), new Set());
+    await processShow(row);
     const { next_episode, next_air_date, next_air_stamp } = await libraryRow(row.id);
     expect([next_episode, next_air_date]).toEqual([6, dateIn(9)]);
     expect(Date.parse(next_air_stamp!)).toBe(Date.parse(airstamp));

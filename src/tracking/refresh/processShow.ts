@@ -1,11 +1,9 @@
 import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
-import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { genreIdsFromDetails, type TitleOrigin } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { isTitleError } from '@/catalog/tmdbRequest';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
-import { supabase } from '@/core/backend/supabase';
 import { logWarning } from '@/core/log';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
@@ -17,7 +15,7 @@ import {
   isRewatchPassFinished,
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
-import { repairToStore, writeIfUnchanged, writeRepair } from '@/tracking/progressWrites';
+import { repairToStore, writeRepair } from '@/tracking/progressWrites';
 import { missingPoster } from '@/tracking/seriesFields';
 import { regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
@@ -25,33 +23,11 @@ import { resolveUpNextEpisode } from '@/tracking/upNext';
 import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
 import { catalogueFields, refreshedStatus, refreshPatch, schedulePatch } from './refreshPatch';
 
-/** The watched episodes as stored right now, with the revision they belong to. */
-type StoredProgress = { keys: EpisodeKey[]; revision: number };
-
 /** The columns that were stored, and the genre ids, which have no column. */
 type RefreshPatch = Partial<LibraryTvRow> & Pick<TitleOrigin, 'genre_ids'>;
 
 /** A row as it was before the refresh, and the patch for the copy on screen. */
 export type RefreshedRow = { row: LibraryTvRow; patch: RefreshPatch };
-
-/** The stored progress by row id; rows that could not be read are missing. */
-export async function readStoredProgress(
-  rows: LibraryTvRow[],
-): Promise<Map<string, StoredProgress>> {
-  const { data } = await supabase
-    .from('watchlist')
-    .select('id, watched_episodes, revision')
-    .in(
-      'id',
-      rows.map((row) => row.id),
-    );
-  return new Map(
-    (data ?? []).map((row) => [
-      row.id,
-      { keys: row.watched_episodes ?? [], revision: row.revision },
-    ]),
-  );
-}
 
 /** TVmaze's times are used only for a row that was refreshed from TMDB before. */
 async function withTvMazeTimes(
@@ -69,14 +45,6 @@ async function withTvMazeTimes(
   }
 }
 
-/** Stores a patch for the row as its progress was read; null when that has changed since. */
-function save(row: LibraryTvRow, revision: number, patch: LibraryPatch) {
-  const options = { bump: false };
-  return revision === row.revision
-    ? writeRepair(row, patch, options)
-    : writeIfUnchanged({ id: row.id, revision }, patch, options);
-}
-
 function scheduleWithoutProgress(
   row: LibraryTvRow,
   details: TmdbTitleDetails,
@@ -87,21 +55,15 @@ function scheduleWithoutProgress(
   return schedule;
 }
 
-async function refresh(
-  row: LibraryTvRow,
-  stored: StoredProgress,
-  noUpNext: Set<string>,
-): Promise<RefreshPatch> {
+async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
   const details = await getTvShowRecord(row.tmdb_id);
   // The category follows the ids: the names that the row stores may be Persian.
   const genre_ids = genreIdsFromDetails(details);
   const poster = missingPoster(row, details);
   const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
-  const keys = keysForProgress({ ...row, watched_episodes: stored.keys }, details.seasons);
+  const keys = keysForProgress(row, details.seasons);
   if (keys) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
-    if (upNext) noUpNext.delete(row.id);
-    else noUpNext.add(row.id);
     const episodes =
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
@@ -111,7 +73,7 @@ async function refresh(
     Object.assign(timed, refreshedStatus(row, timed, keys, upNext));
     // Otherwise the next load would park the row again.
     Object.assign(timed, parkStaleContinueRowPatch({ ...row, ...timed, watched_episodes: keys }));
-    const written = await save(row, stored.revision, timed);
+    const written = await writeRepair(row, timed, { bump: false });
     if (written) return { ...written, genre_ids };
   }
   // Progress that has changed during the catalogue request brought a newer schedule with it.
@@ -125,18 +87,13 @@ async function refresh(
 
 /**
  * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that failed
- * and never rejects. `noUpNext` records whether the series has a next episode.
+ * and never rejects.
  */
-export async function processShow(
-  row: LibraryTvRow,
-  stored: StoredProgress | undefined,
-  noUpNext = new Set<string>(),
-): Promise<RefreshedRow | null> {
-  if (!stored) return null;
+export async function processShow(row: LibraryTvRow): Promise<RefreshedRow | null> {
   try {
     const needsHealing = isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row);
     const patch = needsHealing ? await healFinishedRewatchPass(row) : null;
-    return { row, patch: patch ?? (await refresh(row, stored, noUpNext)) };
+    return { row, patch: patch ?? (await refresh(row)) };
   } catch (error) {
     logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
     // Unchecked, it would come first again at every start.

@@ -5,7 +5,7 @@ import { localToday } from '@/core/values/calendarDay';
 import type { LibraryFilmRow, LibraryTvRow } from '@/tracking/libraryRow';
 import { libraryFilms, librarySeries, loadLibrary, wholeRows } from '@/tracking/libraryStore';
 import { updateLibraryRows } from '@/tracking/libraryWrites';
-import { dueSeries, refreshSeries } from '@/tracking/refresh/dueSeries';
+import { checkDueSeries } from '@/tracking/refresh/dueSeries';
 
 import { fetchDigitalDates } from './digitalDates';
 import {
@@ -82,9 +82,7 @@ async function hydrateMissingAirstamps(items: UpNextItem[]): Promise<void> {
  */
 export async function fetchUpNext({ limit = 12, maxAgeMs }: Options = {}): Promise<UpNextItem[]> {
   const [series, films] = await loadLibrary(maxAgeMs);
-  refreshSeries(dueSeries(series.rows)).catch((error) =>
-    logWarning('[upcoming] background next_air heal failed:', error),
-  );
+  void checkDueSeries();
   const items = await buildUpNext(series.rows, films.rows, limit);
   await hydrateMissingAirstamps(items);
   // An instant can move an episode to another day.
