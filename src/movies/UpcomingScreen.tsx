@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { relativeDateLabel } from '@/catalog/englishDateLabels';
+import { useToday } from '@/core/hooks/usePresentTime';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useRouteParams } from '@/core/navigation';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -50,7 +51,7 @@ export function UpcomingScreen() {
   const { t } = useTranslation();
   const initialTab = useRouteParams('Upcoming')?.initialTab;
   const [tab, setTab] = useState<'tv' | 'movies'>(initialTab === 'movies' ? 'movies' : 'tv');
-  const { data: now } = useFocusLoad(() => new Date(), { initial: new Date() });
+  const now = useToday();
   const films = useUpcomingFilms(UPCOMING_GATE_TTL_MS);
   const shows = useFocusLoad(() => fetchUpcomingShows({ limit: UPCOMING_TV_LIMIT }), {
     tag: '[upcoming] fetchUpcomingShows failed:',
