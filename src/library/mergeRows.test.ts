@@ -68,7 +68,7 @@ test('a refresh never undoes a tick made since it began', () => {
   const refreshed = rows.map((one) => ({ row: one, patch: { watched_count: 3, network: 'HBO' } }));
   const ticked = row('a', { watched_count: 4, last_progress_at: '2026-03-02T08:00:00Z' });
   const backdated = row('b', { watched_count: 4, revision: 4 });
-  expect(applyRefreshPatches([ticked, backdated, rows[2]!], [...refreshed, null])).toEqual([
+  expect(applyRefreshPatches([ticked, backdated, rows[2]!], refreshed)).toEqual([
     ticked,
     backdated,
     { ...rows[2], network: 'HBO' },

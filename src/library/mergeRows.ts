@@ -71,12 +71,9 @@ export function applyPatches(rows: ShowRow[], patches: RowPatches): ShowRow[] {
   );
 }
 
-/** Merges air refresh results, skipping rows that were ticked meanwhile. */
-export function applyRefreshPatches(
-  rows: ShowRow[],
-  refreshed: (RefreshedRow | null)[],
-): ShowRow[] {
-  const byId = new Map(refreshed.flatMap((result) => (result ? [[result.row.id, result]] : [])));
+/** Merges the results of catalogue checks, skipping rows that were ticked meanwhile. */
+export function applyRefreshPatches(rows: ShowRow[], refreshed: RefreshedRow[]): ShowRow[] {
+  const byId = new Map(refreshed.map((result) => [result.row.id, result]));
   return changeRows(rows, (row) => {
     const result = byId.get(row.id);
     if (!result || holdsPatch(row, result.patch)) return row;

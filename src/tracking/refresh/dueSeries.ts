@@ -42,7 +42,7 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
   return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].slice(0, left);
 }
 
-const refreshed = createSignal<(RefreshedRow | null)[]>();
+const refreshed = createSignal<RefreshedRow[]>();
 
 /** Hears what `refreshSeries` has found, on whichever screen: repairs are not published to mounted lists. */
 export const onSeriesRefreshed = refreshed.subscribe;
@@ -53,9 +53,10 @@ export async function refreshSeries(rows: LibraryTvRow[]): Promise<boolean> {
   const results = await inBatches(rows, ROWS_AT_ONCE, async (row) =>
     isSameUser() ? processShow(row) : null,
   );
-  const hasRefreshed = isSameUser() && results.some(Boolean);
-  if (hasRefreshed) refreshed.emit(results);
-  return hasRefreshed;
+  const found = results.flatMap((result) => result ?? []);
+  if (!found.length || !isSameUser()) return false;
+  refreshed.emit(found);
+  return true;
 }
 
 /** The checks under way, which all screens share. */
