@@ -11,7 +11,7 @@ type Options = RepairLimits & { park?: boolean; heal?: boolean };
 
 /**
  * Repairs stored series rows before Continue is selected from them. No screen asks for the heal: Home brings its
- * series up to date after its first render, with `refreshSeries`.
+ * series up to date after its first render, with `checkDueSeries`.
  */
 export async function prepareContinueRows(
   rows: LibraryTvRow[] | null | undefined,

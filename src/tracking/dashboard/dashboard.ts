@@ -168,7 +168,7 @@ export async function fetchHomeDashboard({
     continueCount: continueItems.length,
     nowAvailableItems,
     nowAvailableCount: nowAvailableItems.length,
-    /** As stored; `refreshSeries` completes them without holding the first render back. */
+    /** As stored; `checkDueSeries` completes them without holding the first render back. */
     upNextItems,
     upNextCount: upNextItems.length,
     /** The films in `upNextItems` have only their own dates, and those without one are missing. */

@@ -80,7 +80,7 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
   const facts = keys ? catalogueFields(details) : scheduleWithoutProgress(row, details, overrides);
   const unsaved = repairToStore(row, { ...facts, ...poster });
   if (!unsaved) return { genre_ids };
-  // If saving fails, the new values still show and the row is due again at the next start.
+  // If saving fails, the new values still show and the row is due again at the next visit.
   await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});
   return { ...unsaved, genre_ids };
 }
@@ -96,7 +96,7 @@ export async function processShow(row: LibraryTvRow): Promise<RefreshedRow | nul
     return { row, patch: patch ?? (await refresh(row)) };
   } catch (error) {
     logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
-    // Unchecked, it would come first again at every start.
+    // Unchecked, it would come first again at every visit.
     if (isTitleError(error)) {
       await writeRepair(row, { next_checked_at: new Date().toISOString() }).catch(() => {});
     }

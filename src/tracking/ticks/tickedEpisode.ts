@@ -93,7 +93,7 @@ export async function resolveTickedEpisode(
 ): Promise<Ticked | null> {
   if (rewatchUpNext(row)) return upNext;
   const isCounted = !upNext.name && !isKnownToExist(row, upNext);
-  // The keys behind a bare count are derived from the lengths of the earlier seasons.
+  // The write finds the watched keys by the seasons, which have to be in the cache by then.
   const hasUnknownKeys = hasCountWithoutKeys(row) && upNext.season > 1;
   const needsDetails = isCounted || hasUnknownKeys || isMaybeRenumbered(row, upNext);
   const details = needsDetails
