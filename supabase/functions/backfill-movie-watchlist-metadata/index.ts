@@ -8,8 +8,6 @@ import { fetchTmdb } from '../_shared/tmdb.ts';
 const MAX_IDS = 30;
 const DAY_MS = 86_400_000;
 
-const utcToday = () => new Date().toISOString().slice(0, 10);
-
 /** TMDB's film genres in English, which is what the app's genre filter matches. */
 const GENRE_NAMES: Record<number, string> = {
   12: 'Adventure',
@@ -78,7 +76,7 @@ function releaseDateOf({ release_date: own }: LibraryFilm, film: Film, listed: L
   const { release_date: first } = film;
   if (first === undefined) return own;
   if (!own || own <= (first ?? '')) return first || null;
-  const today = utcToday();
+  const today = new Date().toISOString().slice(0, 10);
   const hasCome = first && own <= today;
   if (hasCome || listed.cinema.includes(own) || listed.digital.includes(own)) return own;
   return listed.cinema.find((day) => day > today) || first || null;
