@@ -113,6 +113,7 @@ export function ticksOf(
 export function withPendingChanges(state: RowState): ShownRow {
   const { row, pending } = state;
   const stored = ticksOf(state, row.stored);
+  // Explore's page of a title that is not added yet lends the row its own ticks.
   const watchedKeys = stored.length ? stored : row.watchedKeys;
   return pending.reduce((changed, { change }) => change.apply?.(changed) ?? changed, {
     ...row,
