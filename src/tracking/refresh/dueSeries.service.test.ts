@@ -154,6 +154,16 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ['no series that was only renumbered', {}, SPLIT, false, { status: 'completed' }],
   ['the season after that', {}, [...SPLIT, [-1, 8]], true, { behind_count: 1, ...upNext(3, 1) }],
   ['the next episode after two seasons were merged', TWO_SEASONS, [[-90, 16]], true, upNext(1, 11)],
+  [
+    'the first episode after merged seasons, which has the number of a watched one',
+    { ...TWO_SEASONS, ...scheduled(2, 1, day(-1)) },
+    [
+      [-90, 10],
+      [-1, 8],
+    ],
+    true,
+    upNext(2, 1),
+  ],
   ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
   ['a skipped finale while TMDB is an episode behind', TWO_SEASONS, BEHIND, true, upNext(1, 6)],
   ['one while TMDB lacks the newest season', SKIPPED_FINALE, WITHOUT_NEWEST, true, upNext(1, 6)],

@@ -92,8 +92,8 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
 export async function processShow(row: LibraryTvRow): Promise<RefreshedRow | null> {
   try {
     const needsHealing = isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row);
-    const patch = needsHealing ? await healFinishedRewatchPass(row) : null;
-    return { row, patch: patch ?? (await refresh(row)) };
+    const healed = needsHealing ? await healFinishedRewatchPass(row) : null;
+    return { row, patch: { ...healed, ...(await refresh({ ...row, ...healed })) } };
   } catch (error) {
     logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
     // Unchecked, it would come first again at every visit.
