@@ -27,7 +27,7 @@ jest.mock('@/catalog/tmdb');
 jest.mock('@/platform/dialog', () => ({ showDialog: jest.fn() }));
 jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 
-const season = { season_number: 1, episode_count: 6 };
+const season = { season_number: 1, episode_count: 6, air_date: '2024-05-01' };
 const episodes = keys(6).map((_key, index) => ({
   season_number: 1,
   episode_number: index + 1,

@@ -99,7 +99,9 @@ export function renumberedKeys(
   if (!last || isListed(last.season, last.episode)) return keys;
 
   const watched = episodesInOrder(keys);
-  const listed = episodesInOrder(begun.flatMap(displaySeasonKeyRange));
+  // One without a date can be an announced season, of which TMDB lists the first episode.
+  const dated = begun.filter(({ air_date }) => air_date);
+  const listed = episodesInOrder(dated.flatMap(displaySeasonKeyRange));
   if (hasGap(watched) || listed.length < watched.length) return keys;
   const renumbered = listed.slice(0, watched.length);
   const following = listed[watched.length];

@@ -11,17 +11,20 @@ jest.mock('@/catalog/tmdb');
 
 const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
 
-/** The days from now on which the weekly seasons of a series begin, and their lengths. */
-type Seasons = [begins: number, length: number][];
+/** The days from now on which the weekly seasons of a series begin, if they have one, and their lengths. */
+type Seasons = [begins: number | null, length: number][];
 
 const FIRST: Seasons[number] = [-500, 10];
+
+const weekOf = (begins: number | null, week: number) =>
+  begins === null ? null : day(begins + 7 * week);
 
 function answerWith(seasons: Seasons): void {
   const lists = seasons.map(([begins, length], index) =>
     Array.from({ length }, (_, week) => ({
       season_number: index + 1,
       episode_number: week + 1,
-      air_date: day(begins + 7 * week),
+      air_date: weekOf(begins, week),
     })),
   );
   const episodes = lists.flat();
@@ -33,10 +36,10 @@ function answerWith(seasons: Seasons): void {
     seasons: seasons.map(([begins, episode_count], index) => ({
       season_number: index + 1,
       episode_count,
-      air_date: day(begins),
+      air_date: weekOf(begins, 0),
     })),
-    last_episode_to_air: episodes.findLast(({ air_date }) => air_date <= day(0)),
-    next_episode_to_air: episodes.find(({ air_date }) => air_date > day(0)),
+    last_episode_to_air: episodes.findLast(({ air_date }) => air_date && air_date <= day(0)),
+    next_episode_to_air: episodes.find(({ air_date }) => air_date && air_date > day(0)),
   });
 }
 
@@ -89,6 +92,10 @@ const SPLIT: Seasons = [
 const SHORTENED: Seasons = [
   [-500, 9],
   [-15, 8],
+];
+const ANNOUNCED: Seasons = [
+  [-500, 9],
+  [null, 1],
 ];
 const BEHIND: Seasons = [
   [-90, 6],
@@ -165,6 +172,7 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
     upNext(2, 1),
   ],
   ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
+  ['no announced season after that, but keeps it for later', {}, ANNOUNCED, false, upNext(2, 1)],
   ['a skipped finale while TMDB is an episode behind', TWO_SEASONS, BEHIND, true, upNext(1, 6)],
   ['one while TMDB lacks the newest season', SKIPPED_FINALE, WITHOUT_NEWEST, true, upNext(1, 6)],
 ])('after weeks away, Home offers %s', async (_, columns, seasons, isOffered, expected) => {
