@@ -109,28 +109,33 @@ test.each([
   });
 });
 
-test('after TMDB has merged two seasons, the first episode of the next one counts', async () => {
+test.each([
+  // Not read since the app was started.
+  ['the first episode of the next one', false, 6, 'S2E1'],
+  ['the last one of a card that still has its old number', true, 5, 'S1E12'],
+])('after TMDB has merged two seasons, %s counts', async (_case, isCached, inSecond, ticked) => {
   const merged = {
     id: 1,
     seasons: [
       { season_number: 1, episode_count: 12, air_date: '2024-01-01' },
-      { season_number: 2, episode_count: 8, air_date: '2025-01-01' },
+      { season_number: 2, episode_count: 1, air_date: '2025-01-01' },
     ],
   };
   jest.mocked(getTvShowRecord).mockResolvedValue(merged);
-  // Not read since the app was started.
-  jest.mocked(getCachedTvRecord).mockReturnValueOnce(null).mockReturnValue(merged);
+  jest.mocked(getCachedTvRecord).mockReturnValue(merged);
+  if (!isCached) jest.mocked(getCachedTvRecord).mockReturnValueOnce(null);
+  const second = keys(inSecond).map((key) => key.replace('S1', 'S2'));
   const row = await addToLibrary(userId, {
-    watched_episodes: [...keys(6), ...keys(6).map((key) => key.replace('S1', 'S2'))],
-    watched_count: 12,
+    watched_episodes: [...keys(6), ...second],
+    watched_count: 6 + inSecond,
     aired_episodes: 13,
     up_next_season: 2,
-    up_next_episode: 1,
+    up_next_episode: isCached ? 6 : 1,
     up_next_episode_name: 'Premiere',
     last_progress_at: '2024-06-01',
   });
   await markUpNextWatched(row);
-  expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(12), 'S2E1']);
+  expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(6 + inSecond), ticked]);
 });
 
 test('a tick from an old row adds its episode to what other devices ticked', async () => {

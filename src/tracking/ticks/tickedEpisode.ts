@@ -1,4 +1,5 @@
 import {
+  episodeKey,
   type EpisodePosition,
   furthestWatched,
   placeOf,
@@ -6,7 +7,7 @@ import {
 } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { localToday } from '@/core/values/calendarDay';
-import { hasCountWithoutKeys } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, renumberedKeys } from '@/tracking/countedProgress';
 import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { isStillToAir, knownAirInstant, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
@@ -33,6 +34,22 @@ function isMaybeRenumbered(row: ProgressRow, { season, episode }: EpisodePositio
   const keys = row.watched_episodes;
   const seasonsAhead = season - (furthestWatched(keys)?.season ?? season);
   return watchedKeyIncludes(keys, season, episode) || seasonsAhead < 0 || seasonsAhead > 1;
+}
+
+/**
+ * The up next in the numbers in which the tick stores the watched episodes. Until the row is refreshed, it can still
+ * have that of a season that TMDB has merged.
+ */
+function renumberedUpNext(
+  row: ProgressRow,
+  upNext: EffectiveUpNext,
+  { seasons }: ShowFacts,
+): EffectiveUpNext {
+  const watched = row.watched_episodes;
+  if (!watched || renumberedKeys(row, seasons) === watched) return upNext;
+  const key = episodeKey(upNext.season, upNext.episode);
+  const keys = renumberedKeys({ ...row, watched_episodes: [...watched, key] }, seasons);
+  return keys.includes(key) ? upNext : { ...upNext, ...furthestWatched(keys) };
 }
 
 function hasAired(episode: EpisodePosition, details: ShowFacts): boolean {
@@ -96,9 +113,10 @@ export async function resolveTickedEpisode(
   // The write finds the watched keys by the seasons, which have to be in the cache by then.
   const hasUnknownKeys = hasCountWithoutKeys(row) && upNext.season > 1;
   const needsDetails = isCounted || hasUnknownKeys || isMaybeRenumbered(row, upNext);
-  const details = needsDetails
-    ? (getCachedTvRecord(row.tmdb_id) ?? (await getTvShowRecord(row.tmdb_id).catch(() => null)))
-    : null;
-  const ticked = isCounted && details ? confirmCounted(row, upNext, details) : upNext;
+  const details =
+    getCachedTvRecord(row.tmdb_id) ??
+    (needsDetails ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null);
+  const listed = details ? renumberedUpNext(row, upNext, details) : upNext;
+  const ticked = isCounted && details ? confirmCounted(row, listed, details) : listed;
   return ticked && !(await airsLaterToday(row, ticked)) ? ticked : null;
 }
