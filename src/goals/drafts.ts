@@ -4,11 +4,11 @@ import { editedFields, withEditedEntries } from '@/core/values/editedFields';
 import { emptyWeek, mondayOf } from './goalProgress';
 import {
   fallbackEpisodeTarget,
-  filmTarget,
   getSpecificShowList,
   isSameTitle,
   normalizeSpecificShowEntry,
   perShowFields,
+  raisedTarget,
   specificShowUsesPerShowTargets,
   sumShowProgress,
 } from './goalTitles';
@@ -107,17 +107,23 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
   };
 }
 
-type Titles = GoalShowEntry[] | null;
+type Entry = Partial<GoalShowEntry & GoalSubGoal>;
 
-/** The stored titles with what an edit that began with `before` has added, changed or removed. */
-function withEditedTitles(stored: Titles, before: Titles, after: Titles): Titles {
-  if (!after) return null;
+/** The stored titles or sub-goals with what the edit from `before` to `after` has changed. */
+function withEditedList<Item extends Entry>(
+  stored: Item[] | null,
+  before: Item[] | null,
+  after: Item[] | null,
+): Item[] | null {
+  if (!after) return stored;
+  const keyOf = ({ tmdb_id, id, title }: Entry) => tmdb_id ?? id ?? title;
   const opened = before ?? [];
-  const edited = after.map((title) => {
-    const old = opened.find((one) => isSameTitle(one, title));
-    return old?.episodeTarget === title.episodeTarget ? (old ?? title) : title;
-  });
-  const keyOf = ({ tmdb_id, title }: GoalShowEntry) => tmdb_id ?? title;
+  // Progress is no edit.
+  const isUnchanged = (one: Entry, other: Entry) =>
+    keyOf(one) === keyOf(other) &&
+    one.episodeTarget === other.episodeTarget &&
+    one.target === other.target;
+  const edited = after.map((item) => opened.find((old) => isUnchanged(old, item)) ?? item);
   return withEditedEntries(stored ?? [], opened, edited, keyOf);
 }
 
@@ -130,25 +136,26 @@ export function withLaterChanges(
   if (opened?.id !== stored.id || opened.type !== draft.type || stored.type !== draft.type) {
     return draft;
   }
-  const choices = { ...stored, ...editedFields<GoalDraft>(opened, draft) };
-  const titles = (list: 'shows' | 'movies' | 'mixedMovies' | 'mixedShows') =>
-    withEditedTitles(stored[list], opened[list], draft[list]);
-  const movies = titles('movies');
-  return {
-    ...choices,
+  const merged = {
+    ...stored,
+    ...editedFields<GoalDraft>(opened, draft),
     notifications: draft.notifications && {
       ...stored.notifications,
       ...editedFields(opened.notifications ?? {}, draft.notifications),
     },
-    shows: titles('shows'),
-    mixedMovies: titles('mixedMovies'),
-    mixedShows: titles('mixedShows'),
-    ...(movies && {
-      movies,
-      movie: movies[0] ?? null,
-      target: filmTarget(choices.target, choices.movies, movies),
-    }),
+    shows: withEditedList(stored.shows, opened.shows, draft.shows),
+    movies: withEditedList(stored.movies, opened.movies, draft.movies),
+    mixedMovies: withEditedList(stored.mixedMovies, opened.mixedMovies, draft.mixedMovies),
+    mixedShows: withEditedList(stored.mixedShows, opened.mixedShows, draft.mixedShows),
+    subGoals: withEditedList(stored.subGoals, opened.subGoals, draft.subGoals),
   };
+  const { movies } = merged;
+  if (!movies) return merged;
+  const raised = raisedTarget(draft);
+  const target = raised === raisedTarget(opened) ? raisedTarget(stored) : raised;
+  // Two edits that each take out some films may leave none.
+  const movie = movies[0] ?? draft.movie;
+  return { ...merged, movie, target: Math.max(target, movies.length, 1) };
 }
 
 /** The active goal with the draft's choices. Its progress stays only while its type does. */

@@ -197,6 +197,19 @@ describe('two devices that both changed the goals', () => {
     }
   });
 
+  test('keep the target that each has set for a part of a mixed goal', () => {
+    const syncedGoal = goalOf('mixed', {}, june(1));
+    const set = (id: string, target: number, day: number) => {
+      const subGoals = syncedGoal.subGoals!.map((one) =>
+        one.id === id ? { ...one, target } : one,
+      );
+      const goal = { ...syncedGoal, subGoals, editedAt: june(day).toISOString() };
+      return changed({ ...EMPTY_GOAL_STATE, syncedGoal }, day, goal);
+    };
+    const merged = mergeStates(set('movies', 5, 2), set('hours', 20, 3));
+    expect(merged.activeGoal?.subGoals?.map(({ target }) => target)).toEqual([5, 8, 20, 1]);
+  });
+
   test('keep the range that an older show goal counts', () => {
     const range = { from: { season: 1, episode: 1 }, to: { season: 1, episode: 5 } };
     const activeGoal = goalOf('specific_show', { shows: [title(1)], ...range });

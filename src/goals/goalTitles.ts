@@ -61,14 +61,9 @@ export function sumShowProgress(shows: GoalShowEntry[]): number {
   return shows.reduce((sum, show) => sum + (show.current ?? 0), 0);
 }
 
-/** The film count follows its list up and down; one that was set higher stays until it is passed. */
-export function filmTarget(
-  target: number,
-  listed: GoalPickerTitle[] | null,
-  movies: GoalPickerTitle[],
-): number {
-  const isHigher = target > Math.max(listed?.length ?? 0, 1);
-  return Math.max(isHigher ? target : 1, movies.length);
+/** The film count if it was set higher than its list, else 0: it follows the list up and down. */
+export function raisedTarget({ target, movies }: Pick<GoalDraft, 'target' | 'movies'>): number {
+  return target > Math.max(movies?.length ?? 0, 1) ? target : 0;
 }
 
 /** Null for a range across seasons. */

@@ -374,11 +374,12 @@ test('an edit left open changes nothing but what was edited', async () => {
   const movies = [1, 2, 3].map(film);
   const opened = await createGoal({ ...draft('specific_movie', 3), movies });
   await addTitleToGoal(film(4));
-  await saveEditedGoal({ ...opened, movies: [1, 3].map(film), target: 2 }, opened);
+  await addTitleToGoal(film(5));
+  await saveEditedGoal({ ...opened, movies: [1, 3, 4].map(film) }, opened);
   const unchanged = completeDraft(opened, choicesOf(opened));
   const edited = await saveEditedGoal({ ...unchanged, weekStartsOn: 'sunday' }, opened);
-  expect(edited).toMatchObject({ weekStartsOn: 'sunday', target: 3 });
-  expect(edited.movies).toMatchObject([1, 3, 4].map(film));
+  expect(edited).toMatchObject({ weekStartsOn: 'sunday', target: 4 });
+  expect(edited.movies).toMatchObject([1, 3, 4, 5].map(film));
 });
 
 test('two devices that change the films of a goal offline keep the changes of both', async () => {

@@ -2,11 +2,11 @@ import { clamp } from '@/core/values/clamp';
 import {
   dedupeById,
   fallbackEpisodeTarget,
-  filmTarget,
   getSpecificMovieList,
   getSpecificShowList,
   normalizeSpecificShowEntry,
   perShowFields,
+  raisedTarget,
 } from '@/goals/goalTitles';
 import {
   type GoalDraft,
@@ -50,7 +50,8 @@ export function choicesOf(draft: GoalDraft): Choices {
 export function withTitles(choices: Choices, list: TitleList, titles: GoalShowEntry[]): Choices {
   const changed = { ...choices, [list]: titles };
   if (list !== 'movies') return changed;
-  return { ...changed, count: filmTarget(choices.count, choices.movies, titles) };
+  const raised = raisedTarget({ target: choices.count, movies: choices.movies });
+  return { ...changed, count: Math.max(raised, titles.length, 1) };
 }
 
 export function withPick(choices: Choices, list: TitleList, title: GoalPickerTitle): Choices {
