@@ -5,9 +5,6 @@ import { type User, userJson } from './users.ts';
 import type { Database, Sql } from '../database/database.ts';
 import { HttpError } from '../server/httpError.ts';
 
-/** Two tabs may refresh with the same token at once. */
-const REUSE_SECONDS = 10;
-
 /** A secret for the client and the hash under which it is stored. */
 export function newSecret(): { secret: string; hash: string } {
   const secret = randomBytes(24).toString('base64url');
@@ -28,17 +25,23 @@ export function startSession(database: Database, user: User, signingKey: string)
   });
 }
 
-/** Exchanges a refresh token for new tokens. Later reuse counts as theft and ends the session. */
+/**
+ * Exchanges a refresh token for new tokens. It may serve again, for another tab or after a lost response, until a
+ * later token of the session was used. Then its reuse counts as theft and ends the session.
+ */
 export async function renewSession(database: Database, refreshToken: string, signingKey: string) {
   const hash = hashSecret(refreshToken);
   const result = await database.transaction(async (sql) => {
     const { rows } = await sql.query<User & { session_id: string; reused: boolean }>(
-      `select users.*, session_id, coalesce(used_at < now() - $2 * interval '1 second', false) as reused
-       from auth.refresh_tokens
+      `select users.*, session_id, exists (
+         select from auth.refresh_tokens later
+         where later.session_id = token.session_id and later.used_at > token.used_at
+       ) as reused
+       from auth.refresh_tokens token
        join auth.sessions on sessions.id = session_id
        join auth.users on users.id = user_id
        where hash = $1`,
-      [hash, REUSE_SECONDS],
+      [hash],
     );
     const [found] = rows;
     if (!found) return 'Invalid Refresh Token: Refresh Token Not Found';

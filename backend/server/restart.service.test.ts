@@ -65,6 +65,9 @@ test('one server at a time; a killed one has kept every confirmed write, and ses
   });
   expect(outdated.status).toBe(401);
   expect(await outdated.json()).toMatchObject({ code: 'PGRST303', message: 'JWT expired' });
+  // The response to the first renewal may have been lost.
+  expect((await later.auth.refreshSession(session)).error).toBeNull();
+  await later.auth.refreshSession();
   const reused = await later.auth.refreshSession(session);
   expect(reused.error?.message).toMatch('Already Used');
 
