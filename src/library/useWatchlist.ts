@@ -51,7 +51,8 @@ async function findGenreIds(rows: ShowRow[]): Promise<RowPatches> {
 }
 
 /** Parks idle rows on the backend and returns those that changed. */
-async function parkIdleRows(rows: LibraryTvRow[]): Promise<LibraryTvRow[]> {
+async function parkIdleRows(): Promise<LibraryTvRow[]> {
+  const rows = librarySeries.getRows();
   try {
     const prepared = await prepareContinueRows(rows, { heal: false });
     return prepared.filter((row, index) => row.revision !== rows[index]?.revision);
@@ -89,19 +90,22 @@ export function useWatchlist() {
   }
 
   /**
-   * Background work after a load. Until the library has been compared with the backend again, it covers only
-   * the rows that this device has changed.
+   * Background work after a load. Until the library has been compared with the backend again, only rows that this
+   * device has added need any.
    */
   function followUp({ rows, snapshot }: Library): void {
-    const isPartial = lastSnapshot.current?.readAt === snapshot.readAt && !snapshot.cutShort;
-    const before = new Map(isPartial ? lastSnapshot.current?.rows.map((row) => [row.id, row]) : []);
+    if (snapshot.cutShort) return;
+    const isPartial = lastSnapshot.current?.readAt === snapshot.readAt;
+    const before = new Set(isPartial ? lastSnapshot.current?.rows.map(({ id }) => id) : []);
     lastSnapshot.current = snapshot;
 
-    const unchecked = snapshot.cutShort ? [] : rows.filter((row) => !before.has(row.id));
+    const unchecked = rows.filter((row) => !before.has(row.id));
     void findGenreIds(unchecked).then((patches) => setRows((held) => applyPatches(held, patches)));
-    const read = snapshot.rows.filter((row) => row !== before.get(row.id));
-    void parkIdleRows(read).then((parked) => setRows((held) => replaceRows(held, parked)));
-    if (!isPartial && !snapshot.cutShort) void checkDueSeries();
+    if (isPartial) return;
+    // One after the other: a check can't store the new schedule of a row that is parked meanwhile.
+    void checkDueSeries()
+      .then(parkIdleRows)
+      .then((parked) => setRows((held) => replaceRows(held, parked)));
   }
 
   useLibraryChanges((change) => setRows((shown) => mergeChange(shown, change)));
