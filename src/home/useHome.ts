@@ -116,7 +116,7 @@ export function useHome(showToast: ShowToast) {
     tag: '[Home] recently released failed:',
   });
   // After the first render of each load, the catalogue completes the rails.
-  const checks = useLoad(checkDueSeries, {
+  useLoad(checkDueSeries, {
     ...afterFullLoad,
     onLoad(hasRefreshed) {
       if (!hasRefreshed) return;
@@ -124,7 +124,7 @@ export function useHome(showToast: ShowToast) {
       syncWidgetsLater();
     },
   });
-  useSeriesChecks(() => main.setData(withRefreshedSeries));
+  const isChecking = useSeriesChecks(() => main.setData(withRefreshedSeries));
   const counts = useFocusLoad<ReleaseCounts>(
     ({ readParts }, getShown) =>
       (isBehindPrompt.current && getShown()) || readParts(readReleaseCounts()),
@@ -202,7 +202,7 @@ export function useHome(showToast: ShowToast) {
     counts: counts.data,
     activity,
     /** After a week away, the stored episodes are all out, and only the catalogue knows the next. */
-    isUpNextLoading: checks.isLoading && checks.data === undefined,
+    isUpNextLoading: isChecking,
     recent,
     videos,
     goal: goal.data,
