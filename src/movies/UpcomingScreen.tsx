@@ -59,7 +59,7 @@ export function UpcomingScreen() {
     merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
     onLoad: () => void checkDueSeries(),
   });
-  useSeriesChecks(() =>
+  const isChecking = useSeriesChecks(() =>
     shows.setData((items) => {
       const coming = upcomingEpisodes(librarySeries.getRows()).slice(0, UPCOMING_TV_LIMIT);
       return reconcileById(items, coming, 'key');
@@ -71,7 +71,10 @@ export function UpcomingScreen() {
   const isFilms = tab === 'movies';
   const paging = usePagingLatch(films);
   const items = isFilms ? films.items : (shows.data ?? []);
-  const isLoading = [films, shows].some((load) => load.isLoading || load.isRefreshing);
+  const isLoading =
+    [films, shows].some((load) => load.isLoading || load.isRefreshing) ||
+    // After a week away, the stored episodes are all out.
+    (isChecking && !isFilms && !items.length);
 
   function refresh() {
     librarySeries.invalidate();
