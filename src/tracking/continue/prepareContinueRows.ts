@@ -10,8 +10,8 @@ import {
 type Options = RepairLimits & { park?: boolean; heal?: boolean };
 
 /**
- * Repairs stored series rows before Continue is selected from them. No screen asks for the heal: Home brings its
- * series up to date after its first render, with `checkDueSeries`.
+ * Repairs stored series rows before Continue is selected from them. No screen asks for the heal: `checkDueSeries`
+ * brings the series up to date after a load.
  */
 export async function prepareContinueRows(
   rows: LibraryTvRow[] | null | undefined,
