@@ -47,7 +47,8 @@ test('Home and TV bring the library up to date once, and then write nothing', as
   async function visit(name: string) {
     await tab(page, name).click();
     lastResponse = Date.now();
-    while (Date.now() - lastResponse < 2_000) await page.waitForTimeout(100);
+    // The TV tab looks up missing genres after 2.5 seconds.
+    while (Date.now() - lastResponse < 3_500) await page.waitForTimeout(100);
   }
 
   await signIn(page, 'demo');
