@@ -81,6 +81,17 @@ const beginsLike = (episodes: EpisodePosition[], others: EpisodePosition[]) =>
   episodes.every(({ episode }, index) => episode !== 1 || others[index]?.episode === 1);
 
 /**
+ * Whether the up next leaves a gap after watched episodes that have none, as when TMDB has merged seasons or split one
+ * since they were stored.
+ */
+export function isMaybeRenumbered(row: ProgressRow, { season, episode }: EpisodePosition): boolean {
+  const keys = row.watched_episodes ?? [];
+  const watched = episodesInOrder(keys);
+  const withUpNext = episodesInOrder([...keys, episodeKey(season, episode)]);
+  return watched.length > 0 && !hasGap(watched) && hasGap(withUpNext);
+}
+
+/**
  * The keys as TMDB numbers them now, after it has merged seasons or split one: if none is missing, the watched
  * episodes are still the first ones. The next tick stores these keys, as beside one in old numbers the same episode
  * would count twice. So in doubt they stay: TMDB can also drop an episode, or lack the newest season for a day.

@@ -138,6 +138,22 @@ test.each([
   expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(6 + inSecond), ticked]);
 });
 
+test('a tick of an episode that was skipped does not wait for the catalogue', async () => {
+  jest.mocked(getTvShowRecord).mockReturnValue(new Promise(() => {}));
+  const row = await addToLibrary(userId, {
+    watched_episodes: ['S1E1', 'S2E1'],
+    watched_count: 2,
+    aired_episodes: 13,
+    up_next_season: 1,
+    up_next_episode: 2,
+    up_next_episode_name: 'Skipped',
+  });
+  expect(await markUpNextWatched(row)).toMatchObject({
+    ok: true,
+    ticked: { season: 1, episode: 2 },
+  });
+});
+
 test('a tick from an old row adds its episode to what other devices ticked', async () => {
   const row = await watching(3);
   await changeProgress(row.id, (stored) => ({

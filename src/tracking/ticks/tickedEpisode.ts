@@ -1,13 +1,7 @@
-import {
-  episodeKey,
-  type EpisodePosition,
-  furthestWatched,
-  placeOf,
-  watchedKeyIncludes,
-} from '@/catalog/episodeKeys';
+import { episodeKey, type EpisodePosition, furthestWatched, placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { localToday } from '@/core/values/calendarDay';
-import { hasCountWithoutKeys, renumberedKeys } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, isMaybeRenumbered, renumberedKeys } from '@/tracking/countedProgress';
 import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { isStillToAir, knownAirInstant, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
@@ -27,13 +21,6 @@ function isKnownToExist(row: ProgressRow, { season, episode }: EpisodePosition):
     (row.last_aired_season === season && (row.last_aired_episode ?? 0) >= episode) ||
     (season === 1 && episode === 1)
   );
-}
-
-/** Whether the up next does not go with the watched keys, as after TMDB has merged seasons or split one. */
-function isMaybeRenumbered(row: ProgressRow, { season, episode }: EpisodePosition): boolean {
-  const keys = row.watched_episodes;
-  const seasonsAhead = season - (furthestWatched(keys)?.season ?? season);
-  return watchedKeyIncludes(keys, season, episode) || seasonsAhead < 0 || seasonsAhead > 1;
 }
 
 /**
