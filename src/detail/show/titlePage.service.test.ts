@@ -17,6 +17,7 @@ import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
+import { keys as firstSeason } from '@backend/testing/firstSeason';
 import {
   badRequest,
   interceptRequests,
@@ -635,6 +636,19 @@ describe('tracking', () => {
     expect(await stored()).toMatchObject({ up_next_episode: 2 });
     await setPlanned(page);
     expect(await stored()).toMatchObject({ status: 'on_hold' });
+  });
+
+  test('starts the next season of a series whose earlier ones TMDB has merged', async () => {
+    const merged = [
+      { season_number: 1, episode_count: 6, air_date: '2021-05-01' },
+      { season_number: 2, episode_count: 3, air_date: '2023-05-01' },
+    ];
+    const seen = { watched_episodes: aired.slice(0, 6), last_progress_at: '2022-06-01' };
+    const page = open(await add({ ...seen, watched_count: 6, status: 'on_hold' }));
+    page.set({ details: { ...details, seasons: merged }, seasons: merged });
+    await startWatchingLater(page);
+    expect(await stored()).toMatchObject({ up_next_season: 2, up_next_episode: 1 });
+    expect(shownRow(page).watchedKeys).toEqual(firstSeason(6));
   });
 
   test('a planned title is in Upcoming at once, also when its page was still loading', async () => {

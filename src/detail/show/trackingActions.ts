@@ -8,6 +8,7 @@ import { askWatchDate } from '@/detail/watchDateQuestion';
 import { watchColumns } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
+import { renumberedKeys } from '@/tracking/countedProgress';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import {
   finishedRewatchUpdate,
@@ -65,6 +66,8 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
     if (page.get().mediaType === 'movie') return patch;
     await ensureCatalogue(page);
     const { tmdbId, details, seasons } = page.get();
+    // By that time, a later read could not tell that they have old numbers.
+    if (stored) patch.watched_episodes = renumberedKeys(stored, details?.seasons);
     const keys = stored ? storedKeys(page, stored) : shownRow(page).watchedKeys;
     // Without seasons a bare count gives no keys, and the up next would start over.
     if (stored?.watched_count && !keys.length) return patch;
