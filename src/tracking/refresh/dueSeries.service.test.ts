@@ -111,6 +111,8 @@ const WITHOUT_NEWEST: Seasons = [
 ];
 const TWO_SEASONS = {
   watched_episodes: [...keys(5), ...keys(5).map((key) => key.replace('S1', 'S2'))],
+  last_watched_season: 2,
+  last_watched_episode: 5,
   last_progress_at: daysAgo(6),
 };
 
@@ -163,7 +165,7 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ['the next episode after two seasons were merged', TWO_SEASONS, [[-90, 16]], true, upNext(1, 11)],
   [
     'the first episode after merged seasons, which has the number of a watched one',
-    { ...TWO_SEASONS, ...scheduled(2, 1, day(-1)) },
+    { ...TWO_SEASONS, ...scheduled(2, 1, day(-1)), last_progress_at: daysAgo(40) },
     [
       [-90, 10],
       [-1, 8],
