@@ -81,10 +81,13 @@ const beginsLike = (episodes: EpisodePosition[], others: EpisodePosition[]) =>
   episodes.every(({ episode }, index) => episode !== 1 || others[index]?.episode === 1);
 
 /**
- * Whether the up next leaves a gap after watched episodes that have none, as when TMDB has merged seasons or split one
- * since they were stored.
+ * Whether the up next leaves a gap after watched episodes that have none. Then it can have newer numbers than they do,
+ * after TMDB has merged seasons or split one.
  */
-export function isMaybeRenumbered(row: ProgressRow, { season, episode }: EpisodePosition): boolean {
+export function isUpNextRenumbered(
+  row: ProgressRow,
+  { season, episode }: EpisodePosition,
+): boolean {
   const keys = row.watched_episodes ?? [];
   const watched = episodesInOrder(keys);
   const withUpNext = episodesInOrder([...keys, episodeKey(season, episode)]);

@@ -111,9 +111,11 @@ test.each([
 
 test.each([
   // Not read since the app was started.
-  ['the first episode of the next one', false, 6, 'S2E1'],
-  ['the last one of a card that still has its old number', true, 5, 'S1E12'],
-])('after TMDB has merged two seasons, %s counts', async (_case, isCached, inSecond, ticked) => {
+  ['the first episode of the next one', false, 6, [2, 1], 'S2E1'],
+  ['that of a card that still has its old number', true, 6, [3, 1], 'S2E1'],
+  ['the last one of such a card', true, 5, [2, 6], 'S1E12'],
+] as const)('after TMDB has merged two seasons, %s counts', async (...[, ...values]) => {
+  const [isCached, inSecond, [up_next_season, up_next_episode], ticked] = values;
   const merged = {
     id: 1,
     seasons: [
@@ -129,8 +131,8 @@ test.each([
     watched_episodes: [...keys(6), ...second],
     watched_count: 6 + inSecond,
     aired_episodes: 13,
-    up_next_season: 2,
-    up_next_episode: isCached ? 6 : 1,
+    up_next_season,
+    up_next_episode,
     up_next_episode_name: 'Premiere',
     last_progress_at: '2024-06-01',
   });

@@ -1,7 +1,11 @@
-import { episodeKey, type EpisodePosition, furthestWatched, placeOf } from '@/catalog/episodeKeys';
+import { type EpisodePosition, furthestWatched, placeOf } from '@/catalog/episodeKeys';
 import { getCachedTvRecord, getTvShowRecord } from '@/catalog/tmdb';
 import { localToday } from '@/core/values/calendarDay';
-import { hasCountWithoutKeys, isMaybeRenumbered, renumberedKeys } from '@/tracking/countedProgress';
+import {
+  hasCountWithoutKeys,
+  isUpNextRenumbered,
+  renumberedKeys,
+} from '@/tracking/countedProgress';
 import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';
 import { isStillToAir, knownAirInstant, scheduledEpisode } from '@/tracking/progress/airInstant';
 import { isAirDateOnOrBeforeToday } from '@/tracking/progress/airSchedule';
@@ -32,11 +36,10 @@ function renumberedUpNext(
   upNext: EffectiveUpNext,
   { seasons }: ShowFacts,
 ): EffectiveUpNext {
-  const watched = row.watched_episodes;
-  if (!watched || renumberedKeys(row, seasons) === watched) return upNext;
-  const key = episodeKey(upNext.season, upNext.episode);
-  const keys = renumberedKeys({ ...row, watched_episodes: [...watched, key] }, seasons);
-  return keys.includes(key) ? upNext : { ...upNext, ...furthestWatched(keys) };
+  const keys = renumberedKeys(row, seasons);
+  const last = furthestWatched(keys);
+  if (!last || keys === row.watched_episodes || isUpNextRenumbered(row, upNext)) return upNext;
+  return { ...upNext, ...firstEpisodeFrom(seasons, last, keys) };
 }
 
 function hasAired(episode: EpisodePosition, details: ShowFacts): boolean {
@@ -99,7 +102,7 @@ export async function resolveTickedEpisode(
   const isCounted = !upNext.name && !isKnownToExist(row, upNext);
   // The write finds the watched keys by the seasons, which have to be in the cache by then.
   const hasUnknownKeys = hasCountWithoutKeys(row) && upNext.season > 1;
-  const needsDetails = isCounted || hasUnknownKeys || isMaybeRenumbered(row, upNext);
+  const needsDetails = isCounted || hasUnknownKeys || isUpNextRenumbered(row, upNext);
   const details =
     getCachedTvRecord(row.tmdb_id) ??
     (needsDetails ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null);
