@@ -1,6 +1,5 @@
 import { useRef } from 'react';
 
-import { useToday } from '@/core/hooks/usePresentTime';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
@@ -64,13 +63,9 @@ async function parkIdleRows(): Promise<LibraryTvRow[]> {
 
 /** The user's series, reloaded on focus when they may have changed. */
 export function useWatchlist() {
-  // Segments and labels depend on the current time, which is read again at every focus and load, and at
-  // midnight. Whole minutes keep the lists from being selected anew after each feedback prompt.
-  const minute = useFocusLoad(currentMinute, {
-    key: useToday(),
-    keepPrevious: true,
-    initial: currentMinute(),
-  });
+  // Segments and labels depend on the current time, which is read again at every focus and load. Whole
+  // minutes keep the lists from being selected anew after each feedback prompt.
+  const minute = useFocusLoad(currentMinute, { initial: currentMinute() });
   const lastSnapshot = useRef<Library['snapshot']>(undefined);
   const { data, error, isLoading, isRefreshing, refresh, setData } = useFocusLoad(loadLibraryRows, {
     tag: '[Watchlist] load failed:',
