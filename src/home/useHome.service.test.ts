@@ -14,20 +14,15 @@ import { onWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { readSnapshot } from '@/widget/snapshot';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { refocus } from '@backend/testing/focusOnMount';
 import { badRequest, createGate, interceptRequests } from '@backend/testing/requests';
 import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 import { useHome } from './useHome';
 
-/** The focus effects of the screen, each with its clean-up. */
-const mockEffects = new Map<() => unknown, unknown>();
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
-  useFocusEffect: (effect: () => unknown) =>
-    jest.requireActual('react').useEffect(() => {
-      mockEffects.set(effect, effect());
-      return () => void mockEffects.delete(effect);
-    }, [effect]),
+  ...jest.requireActual('@backend/testing/focusOnMount'),
 }));
 jest.mock('@/feedback/quick/QuickFeedbackProvider', () => ({
   useQuickFeedback: () => ({ askAboutTick: jest.fn(), closeQuickFeedback: jest.fn() }),
@@ -39,13 +34,14 @@ jest.mock('@/tracking/continue/recentlyReleased');
 
 // The catalogue does not know the series of these tests.
 ignoreWarnings('TMDB responded 404', 'TMDB request failed (404)');
+// At the end of a test Home asks a navigator that is not there which screen covers it.
+ignoreWarnings("The 'navigation' object hasn't been initialized yet");
 
 const SLOW = { timeout: 15_000 };
 
 function visit(name: string) {
   jest.spyOn(navigationRef, 'getCurrentRoute').mockReturnValue({ key: name, name } as never);
-  act(() => mockEffects.forEach((cleanUp) => (cleanUp as (() => void) | undefined)?.()));
-  act(() => mockEffects.forEach((_, effect) => mockEffects.set(effect, effect())));
+  act(refocus);
 }
 
 async function openHome() {

@@ -4,22 +4,18 @@ import { removeLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { refocus } from '@backend/testing/focusOnMount';
 
 import { useWatchlist } from './useWatchlist';
 
 jest.mock('@/tracking/refresh/processShow');
 
-const mockFocusEffects = new Set<() => void>();
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => mockFocusEffects.add(effect),
-}));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
-const focus = () => act(async () => mockFocusEffects.forEach((effect) => effect()));
 const TMDB_ID = 770_001;
 
 /** A mounted library of two series, once the genre ids of the newer one have arrived. */
 async function renderLibrary() {
-  mockFocusEffects.clear();
   const userId = await signInApp();
   const other = await addToLibrary(userId);
   const row = await addToLibrary(userId, { tmdb_id: TMDB_ID });
@@ -28,7 +24,6 @@ async function renderLibrary() {
     .upsert({ tmdb_id: TMDB_ID, media_type: 'tv', genre_ids: [16] })
     .throwOnError();
   const { result } = renderHook(useWatchlist);
-  await focus();
   await waitFor(() => expect(result.current.rows[0]?.genre_ids).toEqual([16]));
   return { result, userId, row, other };
 }
@@ -56,12 +51,12 @@ test('a reload after a write makes no request and does not restart the time to l
 
   const requests = jest.spyOn(globalThis, 'fetch');
   const clock = jest.spyOn(Date, 'now').mockImplementation(() => loadedAt + 30_000);
-  await focus();
+  act(refocus);
   await waitFor(() => expect(result.current.rows[0]).toMatchObject({ network: 'One' }));
   expect(result.current.rows).toMatchObject([{ genre_ids: [16] }, {}]);
   expect(requests).not.toHaveBeenCalled();
 
   clock.mockImplementation(() => loadedAt + 60_000);
-  await focus();
+  act(refocus);
   await waitFor(() => expect(result.current.rows).toHaveLength(3));
 });

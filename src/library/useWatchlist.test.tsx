@@ -8,6 +8,7 @@ import {
 } from '@/tracking/fetchWatchlist';
 import { librarySeries } from '@/tracking/libraryStore';
 import { processShow } from '@/tracking/refresh/processShow';
+import { blur, refocus } from '@backend/testing/focusOnMount';
 
 import type { ShowRow } from './showRow';
 import { useWatchlist } from './useWatchlist';
@@ -19,24 +20,13 @@ jest.mock('./categories/classifyRows', () => ({
   attachGenreIdsFromRatingsCache: (rows: ShowRow[]) => Promise.resolve(rows),
 }));
 
-type FocusEffect = () => (() => void) | void;
-const mockFocusEffects = new Set<FocusEffect>();
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: FocusEffect) => mockFocusEffects.add(effect),
-}));
-
-/** Focuses the screen and returns the function that blurs it. */
-function focus() {
-  const cleanups = [...mockFocusEffects].map((effect) => effect());
-  return () => cleanups.forEach((cleanup) => cleanup?.());
-}
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 const row = (id: string) => ({ id, title: id, revision: 0 }) as ShowRow;
 const fetched = (rows: ShowRow[], cutShort = false): FetchedRows<ShowRow> =>
   Object.assign(rows, cutShort && { cutShort });
 
 beforeEach(() => {
-  mockFocusEffects.clear();
   librarySeries.invalidate();
   jest.mocked(fetchLibraryChanges).mockResolvedValue([]);
   jest.mocked(prepareContinueRows).mockImplementation(async (rows) => rows ?? []);
@@ -45,16 +35,12 @@ beforeEach(() => {
 test('a reload cut short keeps the rows, says so and is repeated at the next focus', async () => {
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a'), row('b')]));
   const { result } = renderHook(useWatchlist);
-  let blur = await act(async () => focus());
+  await act(async () => {});
   expect(result.current).toMatchObject({ isLoading: false, hasFailed: false });
   const { rows } = result.current;
   expect(rows).toHaveLength(2);
 
-  const refocus = async () => {
-    await act(async () => blur?.());
-    blur = await act(async () => focus());
-  };
-  await refocus();
+  await act(async () => refocus());
   expect(fetchAllWatchlistTv).toHaveBeenCalledTimes(1);
 
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([], true));
@@ -62,20 +48,20 @@ test('a reload cut short keeps the rows, says so and is repeated at the next foc
   expect(result.current).toMatchObject({ rows, isLoading: false, hasFailed: true });
 
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('b')]));
-  await refocus();
+  await act(async () => refocus());
   expect(result.current).toMatchObject({ rows: [rows[1]], hasFailed: false });
 });
 
 test('a pull to refresh ends, with its rows, even if the user leaves the tab meanwhile', async () => {
   jest.mocked(fetchAllWatchlistTv).mockResolvedValue(fetched([row('a')]));
   const { result } = renderHook(useWatchlist);
-  const blur = await act(async () => focus());
+  await act(async () => {});
 
   let answer!: (rows: FetchedRows<ShowRow>) => void;
   jest.mocked(fetchAllWatchlistTv).mockReturnValue(new Promise((resolve) => (answer = resolve)));
   act(() => result.current.reload());
   expect(result.current.isLoading).toBe(true);
-  act(() => blur?.());
+  act(blur);
   await act(async () => answer(fetched([])));
   expect(result.current).toMatchObject({ rows: [], isLoading: false });
 });
@@ -86,7 +72,6 @@ test('new dates show while the list is open, without a visit of Home', async () 
   const patch = { next_air_date: '2027-01-10' };
   jest.mocked(processShow).mockImplementation(async (checked) => ({ row: checked, patch }));
   const { result } = renderHook(useWatchlist);
-  await act(async () => focus());
   await waitFor(() =>
     expect(result.current.rows).toMatchObject([{ id: 'a' }, { id: 'b', ...patch }]),
   );

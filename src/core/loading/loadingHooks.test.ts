@@ -5,6 +5,7 @@ import { reportSessionUser } from '@/core/account/userChange';
 import { useAction } from '@/core/writing/useAction';
 import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
 import { translate } from '@/i18n/i18n';
+import { blur, refocus } from '@backend/testing/focusOnMount';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { bumpEpoch } from './epochs';
@@ -13,16 +14,7 @@ import { useFocusLoad } from './useFocusLoad';
 import { useLoad } from './useLoad';
 import { type Page, usePagedFocusLoad, usePagedLoad } from './usePagedLoad';
 
-const mockFocus = { effect: (): (() => void) | void => {}, cleanup: undefined as unknown };
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: typeof mockFocus.effect) =>
-    jest.requireActual('react').useEffect(() => {
-      mockFocus.effect = effect;
-      mockFocus.cleanup = effect();
-    }, [effect]),
-}));
-const blur = () => act(() => (mockFocus.cleanup as () => void)());
-const focus = () => act(() => void (mockFocus.cleanup = mockFocus.effect()));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 let setAppState: (state: AppStateStatus) => void;
 let users = 0;
 const signInAnother = () => act(() => reportSessionUser(`user-${++users}`));
@@ -109,15 +101,26 @@ describe('useFocusLoad', () => {
     renderHook(() => useFocusLoad(request, { gate }));
     bumpEpoch('lists');
     await resolve(0, 'before the write');
-    blur();
-    focus();
+    act(refocus);
     await resolve(1, 'after the write');
-    blur();
-    focus();
+    act(refocus);
     expect(request).toHaveBeenCalledTimes(2);
     jest.advanceTimersByTime(60_000);
     act(() => setAppState('active'));
     expect(request).toHaveBeenCalledTimes(3);
+  });
+
+  test('a screen that stays in sight loads once more at midnight, but not a form', async () => {
+    jest.useFakeTimers({ now: new Date(2026, 4, 1, 23, 58) });
+    AppState.currentState = 'active';
+    const [list, form] = [manual<string>(), manual<string>()];
+    renderHook(() => useFocusLoad(list.request));
+    renderHook(() => useFocusLoad(form.request, { onForeground: false }));
+    act(() => jest.advanceTimersByTime(60_000));
+    expect(list.request).toHaveBeenCalledTimes(1);
+    act(() => jest.advanceTimersByTime(600_000));
+    expect(list.request).toHaveBeenCalledTimes(2);
+    expect(form.request).toHaveBeenCalledTimes(1);
   });
 
   test('a burst of writes reloads a screen that follows them once, after its end', async () => {
@@ -142,7 +145,7 @@ describe('useFocusLoad', () => {
     await resolve(2, 'awaited by its action');
     expect(result.current.data).toBe('awaited by its action');
     writeAndWait('lists', 0);
-    blur();
+    act(blur);
     writeAndWait('lists', 1000);
     expect(request).toHaveBeenCalledTimes(3);
   });
@@ -180,13 +183,11 @@ describe('useFocusLoad', () => {
     await films.reject(0);
     await series.resolve(0, 1);
     expect(result.current).toMatchObject({ data: { films: undefined, series: 1 }, error: null });
-    blur();
-    focus();
+    act(refocus);
     await films.resolve(1, 2);
     await series.reject(1);
     expect(result.current).toMatchObject({ data: { films: 2, series: 1 }, error: null });
-    blur();
-    focus();
+    act(refocus);
     await films.reject(2);
     await series.reject(2);
     expect(result.current).toMatchObject({ data: { films: 2, series: 1 }, error: 'offline' });
@@ -195,16 +196,16 @@ describe('useFocusLoad', () => {
   test('a blur drops the focus load but not a pull to refresh', async () => {
     const { request, resolve } = manual<string>();
     const { result } = renderHook(() => useFocusLoad(request, { gate }));
-    blur();
+    act(blur);
     await resolve(0, 'late');
     expect(result.current).toMatchObject({ data: undefined, isLoading: true });
-    focus();
+    act(refocus);
     await resolve(1, 'first');
     act(() => void result.current.refresh());
-    blur();
+    act(blur);
     bumpEpoch('lists');
-    focus();
-    blur();
+    act(refocus);
+    act(blur);
     await resolve(3, 'newest');
     await resolve(2, 'superseded');
     expect(result.current).toMatchObject({ data: 'newest', isRefreshing: false });
@@ -264,8 +265,7 @@ describe('paged loads', () => {
     expect(result.current.items).toEqual(['a', 'b', 'c', 'd']);
 
     stored = ['_', 'a', 'c', 'd', 'e', 'f', 'g'];
-    blur();
-    await focus();
+    await act(refocus);
     await act(async () => {});
     expect(result.current.items).toEqual(['_', 'a', 'c', 'd']);
     await act(() => result.current.loadMore());

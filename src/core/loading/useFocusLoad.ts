@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { AppState } from 'react-native';
 
+import { localToday, MINUTE_MS } from '@/core/values/calendarDay';
 import { isSavingShownChange } from '@/core/writing/useAction';
 
 import { onEpochBump } from './epochs';
@@ -13,8 +14,8 @@ export type FocusOptions = {
   /** Skips the load while the last one is fresh. Without a gate every focus loads. */
   gate?: GateOptions;
   /**
-   * False for a screen that must not reload when the app returns to the foreground. A function is asked at each
-   * return, and must be the same one in each render.
+   * False for a screen that must not reload when the app returns to the foreground, nor at midnight. A function is
+   * asked each time, and must be the same one in each render.
    */
   onForeground?: boolean | (() => boolean);
   /**
@@ -29,6 +30,28 @@ export type FocusOptions = {
 
 /** One action is often several writes: a load that follows them waits for the last. */
 const BURST_PAUSE_MS = 300;
+
+/**
+ * Calls back when the app returns to the foreground, and at midnight while it is there: a phone keeps the app alive for
+ * days with the same screen focused, and a browser window can stay in sight as long.
+ */
+function onReturnOrNewDay(callBack: () => void): () => void {
+  let day = localToday();
+  function onActive() {
+    day = localToday();
+    callBack();
+  }
+  const subscription = AppState.addEventListener('change', (state) => {
+    if (state === 'active') onActive();
+  });
+  const clock = setInterval(() => {
+    if (day !== localToday() && AppState.currentState === 'active') onActive();
+  }, MINUTE_MS);
+  return () => {
+    subscription.remove();
+    clearInterval(clock);
+  };
+}
 
 /** Starts a loader at each focus and drops its response after a blur. */
 export function useLoadOnFocus(
@@ -54,10 +77,9 @@ export function useLoadOnFocus(
       let timer: ReturnType<typeof setTimeout> | undefined;
       if (delayMs) timer = setTimeout(loadIfStale, delayMs);
       else loadIfStale();
-      // A phone keeps the app alive for days with the same screen focused.
-      const subscription = AppState.addEventListener('change', (state) => {
+      const stopWaiting = onReturnOrNewDay(() => {
         const mayLoad = typeof onForeground === 'function' ? onForeground() : onForeground;
-        if (mayLoad && state === 'active') loadIfStale();
+        if (mayLoad) loadIfStale();
       });
       function loadAfterBurst(requestAtWrite: number) {
         clearTimeout(timer);
@@ -74,7 +96,7 @@ export function useLoadOnFocus(
       return () => {
         unsubscribe();
         clearTimeout(timer);
-        subscription.remove();
+        stopWaiting();
         blur();
       };
     }, [loadIfStale, getLatestRequest, blur, enabled, onForeground, delayMs, followedDomains]),

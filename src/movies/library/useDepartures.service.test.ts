@@ -1,19 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { refocus } from '@backend/testing/focusOnMount';
 
 import { markFilmWatched } from './filmTick';
 import { useDepartures } from './useDepartures';
 import { useFilmLibrary } from './useFilmLibrary';
 
-const mockFocusEffects = new Set<() => void>();
-jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => mockFocusEffects.add(effect),
-}));
-const focus = () => act(async () => mockFocusEffects.forEach((effect) => effect()));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 async function openWatchlist() {
-  mockFocusEffects.clear();
   const userId = await signInApp();
   for (const title of ['Last', 'Ticked', 'First']) {
     await addToLibrary(userId, { media_type: 'movie', title, runtime: 100, genres: 'Drama' });
@@ -28,7 +24,6 @@ async function openWatchlist() {
       expect(result.current.pages.items.map((row) => row.title)).toEqual(titles);
       expect(result.current.hero.data?.minutes).toBe(titles.length * 100);
     });
-  await focus();
   await shows(['First', 'Ticked', 'Last']);
   return { result, toast, shows, row: result.current.pages.items[1]! };
 }
@@ -43,7 +38,7 @@ test.each([
   await shows(['First', 'Ticked', 'Last']);
   const departure = result.current.departures.begin(row, 'watched', undo);
   if (reloads) {
-    await focus();
+    act(refocus);
     await shows(['First', 'Last']);
   }
   act(() => result.current.departures.leave(departure));
