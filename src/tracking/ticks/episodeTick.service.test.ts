@@ -140,6 +140,20 @@ test.each([
   expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(6 + inSecond), ticked]);
 });
 
+test('after TMDB has merged seasons, a tick fails without the catalogue instead of being lost', async () => {
+  jest.mocked(getTvShowRecord).mockRejectedValue(new Error('unreachable'));
+  const row = await addToLibrary(userId, {
+    watched_episodes: ['S1E1', 'S2E1'],
+    watched_count: 2,
+    aired_episodes: 3,
+    up_next_season: 2,
+    up_next_episode: 1,
+    up_next_episode_name: 'Premiere',
+  });
+  await expect(markUpNextWatched(row)).rejects.toThrow('catalogue');
+  expect(await libraryRow(row.id)).toEqual(row);
+});
+
 test('a tick of an episode that was skipped does not wait for the catalogue', async () => {
   jest.mocked(getTvShowRecord).mockReturnValue(new Promise(() => {}));
   const row = await addToLibrary(userId, {

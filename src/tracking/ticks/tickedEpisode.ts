@@ -92,7 +92,8 @@ async function airsLaterToday(row: SeriesRow, episode: EpisodePosition): Promise
 
 /**
  * The episode that a tick of this up next stores; null when it has not aired. The catalogue is asked
- * only when the row and the cached details leave that open, and never blocks a tick by failing.
+ * only when the row and the cached details leave that open. Throws when it fails and TMDB may have renumbered
+ * the episodes; else a failure doesn't block the tick.
  */
 export async function resolveTickedEpisode(
   row: SeriesRow,
@@ -102,10 +103,13 @@ export async function resolveTickedEpisode(
   const isCounted = !upNext.name && !isKnownToExist(row, upNext);
   // The write finds the watched keys by the seasons, which have to be in the cache by then.
   const hasUnknownKeys = hasCountWithoutKeys(row) && upNext.season > 1;
-  const needsDetails = isCounted || hasUnknownKeys || isUpNextRenumbered(row, upNext);
+  const isRenumbered = isUpNextRenumbered(row, upNext);
+  const needsDetails = isCounted || hasUnknownKeys || isRenumbered;
   const details =
     getCachedTvRecord(row.tmdb_id) ??
     (needsDetails ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null);
+  // Beside old numbers, the new one can be that of a watched episode.
+  if (isRenumbered && !details) throw new Error('The catalogue is needed to find the episode.');
   const listed = details ? renumberedUpNext(row, upNext, details) : upNext;
   const ticked = isCounted && details ? confirmCounted(row, listed, details) : listed;
   return ticked && !(await airsLaterToday(row, ticked)) ? ticked : null;
