@@ -2,8 +2,7 @@ import { confirmRemoval } from '@/detail/alerts';
 import { type OptimisticChange, shownRow, submitChange } from '@/detail/changeQueue';
 import { deleteRow, removeFavorite, writeRow } from '@/detail/rowWrites';
 import { translate } from '@/i18n/i18n';
-import { renumberedKeys } from '@/tracking/countedProgress';
-import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryPatch } from '@/tracking/libraryRow';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { addToLibrary, askWhen, changeTicks } from './exploreRow';
@@ -12,10 +11,10 @@ import { type ExplorePage, logStep, shownKeys, titleOf } from './exploreState';
 /** Writes fields of the existing row. */
 function updateRow(
   page: ExplorePage,
-  patchOf: (stored: LibraryRow) => LibraryPatch,
+  patch: LibraryPatch,
   options: Partial<Pick<OptimisticChange, 'apply' | 'failure'>> = {},
 ): Promise<boolean> {
-  const write = async () => (await writeRow(page, (stored) => stored && patchOf(stored))) !== null;
+  const write = async () => (await writeRow(page, (stored) => stored && patch)) !== null;
   return submitChange(page, { write, failure: 'update', ...options });
 }
 
@@ -23,12 +22,7 @@ function updateRow(
 export async function startWatchingLater(page: ExplorePage): Promise<void> {
   const state = page.get();
   const isStarted = state.row.id
-    ? await updateRow(page, (stored) => ({
-        status: 'watching',
-        last_progress_at: new Date().toISOString(),
-        // By that time, a later read could not tell that they have old numbers.
-        watched_episodes: renumberedKeys(stored, state.details?.seasons),
-      }))
+    ? await updateRow(page, { status: 'watching', last_progress_at: new Date().toISOString() })
     : await addToLibrary(page, { intentStatus: 'watching', watchedKeys: shownKeys(state) });
   if (isStarted) logStep(page, 'start');
 }
@@ -41,10 +35,11 @@ export async function toggleFavorite(page: ExplorePage): Promise<void> {
     return;
   }
   if (row.isFavorite) return removeFavorite(page);
-  await updateRow(page, () => ({ is_favorite: true }), {
-    apply: (shown) => ({ ...shown, isFavorite: true }),
-    failure: 'updateFavorite',
-  });
+  await updateRow(
+    page,
+    { is_favorite: true },
+    { apply: (shown) => ({ ...shown, isFavorite: true }), failure: 'updateFavorite' },
+  );
 }
 
 /** A film's "Watched"; on a film already seen it takes the mark back. */
@@ -82,7 +77,7 @@ export async function setTrackingStatus(
     destructive: status === 'dropped',
   });
   if (!isConfirmed) return;
-  if (await updateRow(page, () => ({ status }), { apply: (row) => ({ ...row, status }) }))
+  if (await updateRow(page, { status }, { apply: (row) => ({ ...row, status }) }))
     logStep(page, status);
 }
 

@@ -644,10 +644,15 @@ describe('tracking', () => {
       { season_number: 2, episode_count: 3, air_date: '2023-05-01' },
     ];
     const seen = { watched_episodes: aired.slice(0, 6), last_progress_at: '2022-06-01' };
-    const page = open(await add({ ...seen, watched_count: 6, status: 'on_hold' }));
+    const last = { last_watched_season: 2, last_watched_episode: 3 };
+    const page = open(await add({ ...seen, ...last, watched_count: 6, status: 'on_hold' }));
     page.set({ details: { ...details, seasons: merged }, seasons: merged });
     await startWatchingLater(page);
-    expect(await stored()).toMatchObject({ up_next_season: 2, up_next_episode: 1 });
+    expect(await stored()).toMatchObject({
+      last_watched_season: 1,
+      up_next_season: 2,
+      up_next_episode: 1,
+    });
     expect(shownRow(page).watchedKeys).toEqual(firstSeason(6));
   });
 

@@ -19,6 +19,7 @@ import {
 } from '@/tracking/libraryRow';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
+import { lastWatchedColumns } from '@/tracking/ticks/tickRules';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
@@ -66,8 +67,12 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
     if (page.get().mediaType === 'movie') return patch;
     await ensureCatalogue(page);
     const { tmdbId, details, seasons } = page.get();
-    // By that time, a later read could not tell that they have old numbers.
-    if (stored) patch.watched_episodes = renumberedKeys(stored, details?.seasons);
+    const renumbered = stored && renumberedKeys(stored, details?.seasons);
+    if (renumbered && renumbered !== stored.watched_episodes) {
+      // By the new time of progress, a later read could not tell that they have old numbers.
+      patch.watched_episodes = renumbered;
+      Object.assign(patch, lastWatchedColumns(stored, renumbered));
+    }
     const keys = stored ? storedKeys(page, stored) : shownRow(page).watchedKeys;
     // Without seasons a bare count gives no keys, and the up next would start over.
     if (stored?.watched_count && !keys.length) return patch;
