@@ -174,9 +174,30 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
     upNext(2, 1),
   ],
   ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
+  [
+    'it also to a member who finished the earlier one after its start',
+    { last_progress_at: daysAgo(10) },
+    SHORTENED,
+    true,
+    upNext(2, 1),
+  ],
   ['no announced season after that, but keeps it for later', {}, ANNOUNCED, false, upNext(2, 1)],
   ['a skipped finale while TMDB is an episode behind', TWO_SEASONS, BEHIND, true, upNext(1, 6)],
   ['one while TMDB lacks the newest season', SKIPPED_FINALE, WITHOUT_NEWEST, true, upNext(1, 6)],
+  [
+    'one after the next premiere was watched the evening before its date',
+    { watched_episodes: [...keys(9), 'S2E1'], last_progress_at: daysAgo(0) },
+    [FIRST, [1, 8]],
+    true,
+    upNext(1, 10),
+  ],
+  [
+    'a skipped episode after two seasons were merged',
+    { ...TWO_SEASONS, watched_episodes: TWO_SEASONS.watched_episodes.toSpliced(2, 1) },
+    [[-90, 16]],
+    true,
+    upNext(1, 3),
+  ],
 ])('after weeks away, Home offers %s', async (_, columns, seasons, isOffered, expected) => {
   answerWith(seasons);
   const row = await addToLibrary(await signInApp(), { ...caughtUp, ...columns });

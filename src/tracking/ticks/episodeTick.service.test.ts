@@ -2,7 +2,7 @@ import { getCachedTvRecord, getSeasonEpisodes, getTvShowRecord } from '@/catalog
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS, HOUR_MS, localToday } from '@/core/values/calendarDay';
-import type { LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -138,6 +138,26 @@ test.each([
   });
   await markUpNextWatched(row);
   expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(6 + inSecond), ticked]);
+});
+
+const IN_OLD_NUMBERS = [...keys(6), ...keys(6).map((key) => key.replace('S1', 'S2'))];
+
+test.each<[string, LibraryPatch]>([
+  ['the last tick', { watched_episodes: IN_OLD_NUMBERS.slice(0, 11) }],
+  ['a rewatch pass', { status: 'rewatching', rewatch_episodes: IN_OLD_NUMBERS.slice(0, 11) }],
+])('after TMDB has merged two seasons, %s finishes the series', async (_case, columns) => {
+  const seasons = [{ season_number: 1, episode_count: 12, air_date: '2024-01-01' }];
+  jest.mocked(getTvShowRecord).mockResolvedValue({ id: 1, status: 'Ended', seasons });
+  const row = await addToLibrary(userId, {
+    watched_episodes: IN_OLD_NUMBERS,
+    up_next_season: 2,
+    up_next_episode: 6,
+    up_next_episode_name: 'Finale',
+    ...columns,
+  });
+  const { enriched } = await markUpNextWatched(row);
+  await enriched;
+  expect(await libraryRow(row.id)).toMatchObject({ status: 'completed', up_next_episode: null });
 });
 
 test('after TMDB has merged seasons, a tick fails without the catalogue instead of being lost', async () => {
