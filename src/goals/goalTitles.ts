@@ -61,7 +61,7 @@ export function sumShowProgress(shows: GoalShowEntry[]): number {
   return shows.reduce((sum, show) => sum + (show.current ?? 0), 0);
 }
 
-/** The film count if it was set higher than its list, else 0: it follows the list up and down. */
+/** The film count if it was set higher than the length of its list; else 0, as it then follows that length. */
 export function raisedTarget({ target, movies }: Pick<GoalDraft, 'target' | 'movies'>): number {
   return target > Math.max(movies?.length ?? 0, 1) ? target : 0;
 }

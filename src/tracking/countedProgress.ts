@@ -120,9 +120,11 @@ export function renumberedKeys(
   const renumbered = listed.slice(0, watched.length);
   const following = listed[watched.length];
 
+  // A merge lets no season begin where none did before.
   const isMerged =
     begun.every(({ season_number }) => season_number < last.season) &&
     beginsLike(renumbered, watched);
+  // A split keeps the old beginnings. In the middle of a season, TMDB can also have dropped a watched episode.
   const isSplit =
     isListed(last.season, 1) &&
     beginsLike(watched, renumbered) &&

@@ -8,7 +8,7 @@ language sql immutable as $$
 $$;
 
 -- The dated watches of a period, each with its minutes. When a series was reset or removed and ticked again, the log
--- has its first watches twice: the second time they count for nothing but their day, and have no minutes.
+-- has its first watches twice. Then one of the two has no minutes, and counts for nothing but its day.
 create function private.watches_between(p_user_id uuid, p_from timestamptz, p_until timestamptz)
 returns table (media_type text, tmdb_id integer, title text, poster_path text, watched_at timestamptz, minutes numeric)
 language sql stable set search_path = '' as $$

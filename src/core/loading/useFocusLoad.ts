@@ -103,7 +103,7 @@ export function useLoadOnFocus(
   );
 }
 
-/** Loads when the screen gains focus or the app returns to it. The function fails by throwing. */
+/** Loads when the screen gains focus, when the app returns to it, and at midnight. The function fails by throwing. */
 export function useFocusLoad<Data, Initial = undefined>(
   load: LoadFunction<Data>,
   options: LoadOptions<Data, Initial> & FocusOptions = {},

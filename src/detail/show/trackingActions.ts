@@ -69,7 +69,7 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
     const { tmdbId, details, seasons } = page.get();
     const renumbered = stored && renumberedKeys(stored, details?.seasons);
     if (renumbered && renumbered !== stored.watched_episodes) {
-      // By the new time of progress, a later read could not tell that they have old numbers.
+      // `renumberedKeys` tells old numbers by the time of progress, which this write renews.
       patch.watched_episodes = renumbered;
       Object.assign(patch, lastWatchedColumns(stored, renumbered));
     }

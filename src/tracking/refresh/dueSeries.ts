@@ -44,7 +44,7 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
 
 const refreshed = createSignal<RefreshedRow[]>();
 
-/** Hears what `refreshSeries` has found, on whichever screen: repairs are not published to mounted lists. */
+/** Reports the results of `refreshSeries`, whichever screen called it. `useLibraryChanges` reports no repairs. */
 export const onSeriesRefreshed = refreshed.subscribe;
 
 /** Brings stored rows up to date with the catalogue, and resolves with whether that worked for any. Never rejects. */

@@ -108,7 +108,7 @@ export async function resolveTickedEpisode(
   const details =
     getCachedTvRecord(row.tmdb_id) ??
     (needsDetails ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null);
-  // Beside old numbers, the new one can be that of a watched episode.
+  // The new number can also be the old one of a watched episode, and the tick would be lost.
   if (isRenumbered && !details) throw new Error('The catalogue is needed to find the episode.');
   const listed = details ? renumberedUpNext(row, upNext, details) : upNext;
   const ticked = isCounted && details ? confirmCounted(row, listed, details) : listed;
