@@ -647,13 +647,14 @@ describe('tracking', () => {
     const last = { last_watched_season: 2, last_watched_episode: 3 };
     const page = open(await add({ ...seen, ...last, watched_count: 6, status: 'on_hold' }));
     page.set({ details: { ...details, seasons: merged }, seasons: merged });
+    expect(shownRow(page).watchedKeys).toEqual(firstSeason(6));
     await startWatchingLater(page);
     expect(await stored()).toMatchObject({
+      watched_episodes: firstSeason(6),
       last_watched_season: 1,
       up_next_season: 2,
       up_next_episode: 1,
     });
-    expect(shownRow(page).watchedKeys).toEqual(firstSeason(6));
   });
 
   test('a planned title is in Upcoming at once, also when its page was still loading', async () => {
