@@ -122,7 +122,7 @@ export function renumberedKeys(
 
   // A merge lets no season begin where none did before.
   const isMerged =
-    begun.every(({ season_number }) => season_number < last.season) &&
+    dated.every(({ season_number }) => season_number < last.season) &&
     beginsLike(renumbered, watched);
   // A split keeps the old beginnings. In the middle of a season, TMDB can also have dropped a watched episode.
   const isSplit =

@@ -173,6 +173,16 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
     true,
     upNext(2, 1),
   ],
+  [
+    'no watched episode again after a merge with the next season announced',
+    TWO_SEASONS,
+    [
+      [-90, 10],
+      [null, 0],
+    ],
+    false,
+    { status: 'completed', behind_count: 0 },
+  ],
   ['a season whole after an earlier one lost an episode', {}, SHORTENED, true, upNext(2, 1)],
   [
     'it also to a member who finished the earlier one after its start',
