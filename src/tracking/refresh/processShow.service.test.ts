@@ -143,6 +143,15 @@ test('TVmaze supplies the exact air time of the up next', async () => {
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
 });
 
+test('no coming episode counts as out because TVmaze has the last one in a later season', async () => {
+  const last = { season: 2, episode: 5, name: 'Five', airstamp: null, airdate: dateIn(-1) };
+  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last, next: null });
+  const watched = { watched_episodes: keys(5), watched_count: 5, aired_episodes: 5 };
+  const row = await addToLibrary(userId, { ...caughtUp, ...watched });
+  await processShow(row);
+  expect(await libraryRow(row.id)).toMatchObject({ status: 'completed', last_aired_season: 1 });
+});
+
 test("an admin's air date wins over the catalogue's, whatever the member has watched", async () => {
   const override = { season_number: 1, episode_number: 6, air_date: dateIn(9) };
   const airstamp = `${dateIn(9)}T18:30:00.000Z`;

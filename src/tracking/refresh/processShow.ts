@@ -3,7 +3,7 @@ import { genreIdsFromDetails, type TitleOrigin } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { isTitleError } from '@/catalog/tmdbRequest';
-import { getEpisodeAirInfo } from '@/catalog/tvmaze';
+import { type EpisodeAirInfo, getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { logWarning } from '@/core/log';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
@@ -29,9 +29,18 @@ type RefreshPatch = Partial<LibraryTvRow> & Pick<TitleOrigin, 'genre_ids'>;
 /** A row as it was before the refresh, and the patch for the copy on screen. */
 export type RefreshedRow = { row: LibraryTvRow; patch: RefreshPatch };
 
+/** Whether TVmaze has the last episode in another season than TMDB, which may have merged some. */
+function isInOtherSeason({ last }: EpisodeAirInfo, details: TmdbTitleDetails): boolean {
+  const listed = [details.last_episode_to_air, details.next_episode_to_air].find(
+    (episode) => episode?.air_date && episode.air_date === last?.airdate,
+  );
+  return Boolean(listed) && listed?.season_number !== last?.season;
+}
+
 /** TVmaze's times are used only for a row that was refreshed from TMDB before. */
 async function withTvMazeTimes(
   row: LibraryTvRow,
+  details: TmdbTitleDetails,
   patch: LibraryPatch,
   overrides: EpisodeAirOverride[],
 ): Promise<LibraryPatch> {
@@ -39,7 +48,7 @@ async function withTvMazeTimes(
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
     const info = imdbId ? await getEpisodeAirInfo(imdbId, overrides) : null;
-    return info ? withPreciseTimes(patch, info) : patch;
+    return info && !isInOtherSeason(info, details) ? withPreciseTimes(patch, info) : patch;
   } catch {
     return patch;
   }
@@ -67,7 +76,7 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
     const episodes =
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
-    const precise = await withTvMazeTimes(row, patch, overrides);
+    const precise = await withTvMazeTimes(row, details, patch, overrides);
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
     Object.assign(timed, refreshedStatus(row, timed, keys, upNext));
