@@ -69,6 +69,9 @@ test('episodes get their air times once the ids of the series can be read', asyn
   restore();
   const stamped = await enrichEpisodesWithAirStamps(show!.id, episodes);
   expect(stamped.every(({ airstamp }) => !Number.isNaN(Date.parse(airstamp ?? '')))).toBe(true);
+  // One that got the number of an older episode when TMDB merged seasons.
+  const renumbered = { ...episodes[0]!, air_date: '2040-01-01' };
+  expect(await enrichEpisodesWithAirStamps(show!.id, [renumbered])).toEqual([renumbered]);
 });
 
 test("a series' ids elsewhere come with its record", async () => {

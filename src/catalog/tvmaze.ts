@@ -1,7 +1,7 @@
 import { withTimeout } from '@/core/async/timeout';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { settings } from '@/core/settings';
-import { utcDate } from '@/core/values/calendarDay';
+import { DAY_MS, utcDate } from '@/core/values/calendarDay';
 
 import {
   applyEpisodeAirOverrideRows,
@@ -111,6 +111,12 @@ export async function getShowEpisodeAirstamps(
   return stamps;
 }
 
+/**
+ * An instant further than this from TMDB's date is that of another episode: TVmaze can count the seasons differently,
+ * as after TMDB has merged some.
+ */
+const MAX_DIFFERENCE_MS = 60 * DAY_MS;
+
 export function attachEpisodeAirstamps(
   episodes: TmdbEpisode[] | null | undefined,
   stamps: StampMap | null | undefined,
@@ -118,7 +124,9 @@ export function attachEpisodeAirstamps(
   if (!episodes?.length || !stamps?.size) return episodes ?? [];
   return episodes.map((episode) => {
     const airstamp = stamps.get(`S${episode.season_number}E${episode.episode_number}`);
-    return airstamp ? { ...episode, airstamp } : episode;
+    if (!airstamp) return episode;
+    const difference = Date.parse(airstamp) - Date.parse(episode.air_date ?? '');
+    return Math.abs(difference) > MAX_DIFFERENCE_MS ? episode : { ...episode, airstamp };
   });
 }
 

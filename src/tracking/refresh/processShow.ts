@@ -34,7 +34,7 @@ function isInOtherSeason({ last }: EpisodeAirInfo, details: TmdbTitleDetails): b
   const listed = [details.last_episode_to_air, details.next_episode_to_air].find(
     (episode) => episode?.air_date && episode.air_date === last?.airdate,
   );
-  return Boolean(listed) && listed?.season_number !== last?.season;
+  return listed ? listed.season_number !== last?.season : false;
 }
 
 /** TVmaze's times are used only for a row that was refreshed from TMDB before. */
