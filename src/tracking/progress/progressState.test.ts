@@ -128,6 +128,9 @@ test('caught up needs a next episode today or later', () => {
   const row = tv({ ...finished, total_episodes: 12, show_status: 'Returning Series' });
   expect(isCaughtUpOngoing({ ...row, next_air_date: inDays(0) }, now)).toBe(true);
   expect(isCaughtUpOngoing({ ...row, next_air_date: inDays(-1) }, now)).toBe(false);
+  // Broadcast late in the evening before, far to the west.
+  const next_air_stamp = new Date(2025, 4, 25, 23, 50).toISOString();
+  expect(isCaughtUpOngoing({ ...row, next_air_date: inDays(-1), next_air_stamp }, now)).toBe(true);
 });
 
 test.each([

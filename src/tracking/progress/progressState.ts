@@ -1,3 +1,4 @@
+import { nextAirCalendarDate } from '@/catalog/airStamps';
 import { countWatched } from '@/catalog/episodeKeys';
 import { localToday } from '@/core/values/calendarDay';
 import { isFollowed, type ProgressRow } from '@/tracking/libraryRow';
@@ -90,7 +91,8 @@ export function isCatalogFinished(row: ProgressRow, now?: Date): boolean {
 /** Caught up, with a next episode on the calendar. */
 export function isCaughtUpOngoing(row: ProgressRow, now?: Date): boolean {
   if (!isSeries(row) || isBehindAired(row)) return false;
-  if (!row.next_air_date || row.next_air_date.slice(0, 10) < localToday(now)) return false;
+  const airDay = nextAirCalendarDate(row.next_air_stamp, row.next_air_date);
+  if (!airDay || airDay < localToday(now)) return false;
   return !isFalseCompleted(row, now) && (row.status === 'completed' || isCatalogFinished(row, now));
 }
 
