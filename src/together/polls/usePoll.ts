@@ -1,12 +1,14 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { guardAccount } from '@/core/account/currentUser';
 import { captureUser } from '@/core/account/userChange';
 import { createSignal, readBeside } from '@/core/async/signal';
 import { errorMessage } from '@/core/backend/errorMessage';
+import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useReplaceScreen } from '@/core/navigation';
+import { MINUTE_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -87,7 +89,14 @@ export function usePoll(pollId: string, groupId: string) {
   const isMember = isActiveMember(membership);
   const userId = membership?.user_id ?? '';
   const isActive = poll?.status === 'active';
+  const isOver = Date.parse(poll?.ends_at ?? '') <= usePresentTime(MINUTE_MS);
   const mayManage = canManageGroup(group, membership) || (isMember && userId === poll?.created_by);
+
+  const { reload } = load;
+  // The first read after its time ends a poll, and brings the result.
+  useEffect(() => {
+    if (isActive && isOver) void reload();
+  }, [isActive, isOver, reload]);
 
   function show(next: PollDetail) {
     changed.emit(next);
