@@ -130,10 +130,18 @@ test('a series that TMDB has deleted does not stay the first to be looked up', a
   expect((await libraryRow(row.id)).next_checked_at).not.toBeNull();
 });
 
-test('TVmaze supplies the exact air time of the up next', async () => {
+test.each([
+  ['', 1, null],
+  [' after a special that TMDB lists', 0, { season: 1, episode: 5 }],
+  [' after a special that TVmaze lists', 1, { season: 2, episode: null }],
+])('TVmaze supplies the exact air time of the up next%s', async (_case, season_number, aired) => {
+  const details = await getTvShowRecord(1);
+  const last_episode_to_air = { ...details.last_episode_to_air, season_number };
+  jest.mocked(getTvShowRecord).mockResolvedValue({ ...details, last_episode_to_air });
+  const last = aired && { ...aired, name: 'Last', airstamp: null, airdate: dateIn(-1) };
   const airstamp = new Date(Date.now() + 6 * DAY_MS).toISOString();
   const next = { season: 1, episode: 6, name: 'Six', airstamp, airdate: dateIn(6) };
-  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last: null, next });
+  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last, next });
   const row = await addToLibrary(userId, {
     ...caughtUp,
     watched_episodes: keys(5),
@@ -141,6 +149,28 @@ test('TVmaze supplies the exact air time of the up next', async () => {
   });
   const refreshed = await processShow(row);
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
+});
+
+test('a premiere on the day of the finale is not offered before its air time', async () => {
+  const finale = { season_number: 1, episode_number: 5, air_date: dateIn(0) };
+  const premiere = { season_number: 2, episode_number: 1, air_date: dateIn(0) };
+  jest.mocked(getTvShowRecord).mockResolvedValue({
+    ...(await getTvShowRecord(1)),
+    seasons: [
+      { season_number: 1, episode_count: 5 },
+      { season_number: 2, episode_count: 8 },
+    ],
+    last_episode_to_air: finale,
+    next_episode_to_air: premiere,
+  });
+  jest.mocked(getSeasonEpisodes).mockResolvedValue([premiere]);
+  const airstamp = new Date(Date.now() + DAY_MS / 8).toISOString();
+  const last = { season: 2, episode: 1, name: 'One', airstamp, airdate: dateIn(0) };
+  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last, next: null });
+  const watched = { watched_episodes: keys(5), watched_count: 5, aired_episodes: 5 };
+  const row = await addToLibrary(userId, { ...caughtUp, ...watched });
+  await processShow(row);
+  expect(await libraryRow(row.id)).toMatchObject({ status: 'completed', up_next_season: 2 });
 });
 
 test('no coming episode counts as out because TVmaze has the last one in a later season', async () => {

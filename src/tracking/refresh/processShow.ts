@@ -17,7 +17,7 @@ import {
 } from '@/tracking/progress/progressState';
 import { repairToStore, writeRepair } from '@/tracking/progressWrites';
 import { missingPoster } from '@/tracking/seriesFields';
-import { regularSeasons } from '@/tracking/showFacts';
+import { positionOf, regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
 import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
@@ -29,12 +29,16 @@ type RefreshPatch = Partial<LibraryTvRow> & Pick<TitleOrigin, 'genre_ids'>;
 /** A row as it was before the refresh, and the patch for the copy on screen. */
 export type RefreshedRow = { row: LibraryTvRow; patch: RefreshPatch };
 
-/** Whether TVmaze has the last episode in another season than TMDB, which may have merged some. */
+/**
+ * Whether TVmaze has the last episode in another season than TMDB, which may have merged some. Specials don't tell, and
+ * a finale and the next premiere can share a date.
+ */
 function isInOtherSeason({ last }: EpisodeAirInfo, details: TmdbTitleDetails): boolean {
-  const listed = [details.last_episode_to_air, details.next_episode_to_air].find(
-    (episode) => episode?.air_date && episode.air_date === last?.airdate,
+  if (!last?.airdate || !last.episode) return false;
+  const seasons = [details.last_episode_to_air, details.next_episode_to_air].flatMap((episode) =>
+    episode?.air_date === last.airdate ? (positionOf(episode)?.season ?? []) : [],
   );
-  return listed ? listed.season_number !== last?.season : false;
+  return seasons.length > 0 && !seasons.some((season) => season === last.season);
 }
 
 /** TVmaze's times are used only for a row that was refreshed from TMDB before. */
