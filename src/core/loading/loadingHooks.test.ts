@@ -5,6 +5,7 @@ import { reportSessionUser } from '@/core/account/userChange';
 import { useAction } from '@/core/writing/useAction';
 import { createFieldRecord, useFieldSave } from '@/core/writing/useFieldSave';
 import { translate } from '@/i18n/i18n';
+import * as connectivity from '@/platform/connectivity';
 import { blur, refocus } from '@backend/testing/focusOnMount';
 import { expectWarning } from '@backend/testing/warnings';
 
@@ -110,7 +111,7 @@ describe('useFocusLoad', () => {
     expect(request).toHaveBeenCalledTimes(3);
   });
 
-  test('a screen that stays in sight loads once more at midnight, but not a form', async () => {
+  test('a screen in sight loads once more at midnight, or when it is online again, but not a form', async () => {
     jest.useFakeTimers({ now: new Date(2026, 4, 1, 23, 58) });
     AppState.currentState = 'active';
     const [list, form] = [manual<string>(), manual<string>()];
@@ -118,6 +119,10 @@ describe('useFocusLoad', () => {
     renderHook(() => useFocusLoad(form.request, { onForeground: false }));
     act(() => jest.advanceTimersByTime(60_000));
     expect(list.request).toHaveBeenCalledTimes(1);
+    const offline = jest.spyOn(connectivity, 'isKnownOffline').mockReturnValue(true);
+    act(() => jest.advanceTimersByTime(120_000));
+    expect(list.request).toHaveBeenCalledTimes(1);
+    offline.mockReturnValue(false);
     act(() => jest.advanceTimersByTime(600_000));
     expect(list.request).toHaveBeenCalledTimes(2);
     expect(form.request).toHaveBeenCalledTimes(1);

@@ -4,6 +4,7 @@ import { AppState } from 'react-native';
 
 import { localToday, MINUTE_MS } from '@/core/values/calendarDay';
 import { isSavingShownChange } from '@/core/writing/useAction';
+import { isKnownOffline } from '@/platform/connectivity';
 
 import { onEpochBump } from './epochs';
 import type { GateOptions } from './freshness';
@@ -45,7 +46,9 @@ function onReturnOrNewDay(callBack: () => void): () => void {
     if (state === 'active') onActive();
   });
   const clock = setInterval(() => {
-    if (day !== localToday() && AppState.currentState === 'active') onActive();
+    const isInSight = AppState.currentState === 'active';
+    // A laptop that wakes up after midnight has no network for some seconds.
+    if (day !== localToday() && isInSight && !isKnownOffline()) onActive();
   }, MINUTE_MS);
   return () => {
     subscription.remove();
