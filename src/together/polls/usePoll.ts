@@ -22,6 +22,7 @@ import {
   applyOptimisticPollClearVote,
   applyOptimisticPollClose,
   applyOptimisticPollVote,
+  isPollOver,
   type PollDetail,
   type PollOption,
 } from '@/together/service/pollRules';
@@ -89,14 +90,15 @@ export function usePoll(pollId: string, groupId: string) {
   const isMember = isActiveMember(membership);
   const userId = membership?.user_id ?? '';
   const isActive = poll?.status === 'active';
-  const isOver = Date.parse(poll?.ends_at ?? '') <= usePresentTime(MINUTE_MS);
   const mayManage = canManageGroup(group, membership) || (isMember && userId === poll?.created_by);
 
+  const now = usePresentTime(MINUTE_MS);
+  const isDue = isActive && isPollOver(poll, now);
   const { reload } = load;
   // The first read after its time ends a poll, and brings the result.
   useEffect(() => {
-    if (isActive && isOver) void reload();
-  }, [isActive, isOver, reload]);
+    if (isDue) void reload();
+  }, [isDue, reload]);
 
   function show(next: PollDetail) {
     changed.emit(next);

@@ -32,6 +32,10 @@ export function pollEndsAtFromDays(days?: number | null, now = new Date()): stri
   return new Date(now.getTime() + Math.max(1, Math.floor(days || 2)) * DAY_MS).toISOString();
 }
 
+/** Whether the time to vote has run out. The poll stays "active" until it is next read. */
+export const isPollOver = ({ ends_at }: Pick<PollRecord, 'ends_at'>, now: number) =>
+  Date.parse(ends_at ?? '') <= now;
+
 /** Capped, because a casting vote counts for an option without being a member's vote. */
 export function votePercent(count: number, total: number): number {
   return total ? Math.min(100, Math.round((count * 100) / total)) : 0;

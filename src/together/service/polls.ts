@@ -12,6 +12,7 @@ import {
   sendOrConfirm,
 } from './groupRequests';
 import {
+  isPollOver,
   POLL_QUESTION_MAX,
   pollEndsAtFromDays,
   summarizePollResult,
@@ -50,8 +51,7 @@ export async function getPollDetail(pollId: string): Promise<PollDetail> {
 
 /** No timer ends a poll: the first read after its time does. */
 async function expireIfDue(poll: PollRecord): Promise<PollRecord> {
-  const isDue = poll.status === 'active' && poll.ends_at && Date.parse(poll.ends_at) < Date.now();
-  if (!isDue) return poll;
+  if (poll.status !== 'active' || !isPollOver(poll, Date.now())) return poll;
   const { data } = await supabase.rpc('together_expire_poll_if_needed', { p_poll_id: poll.id });
   return data ?? poll;
 }

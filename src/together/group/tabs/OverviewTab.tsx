@@ -15,7 +15,7 @@ import { getSurfaces, layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { groupSearchMode } from '@/together/service/groupRules';
 import type { GroupItemProgress } from '@/together/service/itemProgress';
-import type { PollDetail } from '@/together/service/pollRules';
+import { isPollOver, type PollDetail } from '@/together/service/pollRules';
 import { localizedSuggestLabel, localizedMemberName } from '@/together/texts/groupTexts';
 import { localizedPollEndsInLabel } from '@/together/texts/timeTexts';
 import { Button } from '@/ui/controls/Button';
@@ -233,7 +233,6 @@ function PollCard({ poll }: { poll: PollDetail }) {
   const styles = useStyles(getStyles);
   const now = usePresentTime(30_000);
   const { options } = poll;
-  const isOver = Date.parse(poll.ends_at ?? '') <= now;
   const facts = t('together.group.overview.pollMeta', {
     count: poll.totalVotes,
     options: options.length,
@@ -276,7 +275,7 @@ function PollCard({ poll }: { poll: PollDetail }) {
               </View>
             )}
           </View>
-          {!isOver && (
+          {!isPollOver(poll, now) && (
             <View style={styles.vote}>
               <Text weight="800" color="onPrimary" align="center">
                 {t('together.group.overview.voteNow')}
