@@ -10,7 +10,7 @@ import {
 import { localDatePlusDays } from '@/core/values/calendarDay';
 
 import { displaySeasonKeyRange } from './displaySeasons';
-import type { ProgressRow } from './libraryRow';
+import type { LibraryPatch, ProgressRow } from './libraryRow';
 import { resolveEffectiveUpNext } from './progress/effectiveUpNext';
 import { regularSeasons, type SeasonFacts } from './showFacts';
 
@@ -132,6 +132,13 @@ export function renumberedKeys(
   if (!isMerged && !isSplit) return keys;
   const specials = keys.filter((key) => !countWatched([key]));
   return [...specials, ...renumbered.map(({ season, episode }) => episodeKey(season, episode))];
+}
+
+/** The columns of the last watched episode, where the keys have other numbers than the row has stored. */
+export function renumberedLastWatched(row: ProgressRow, keys: EpisodeKey[]): LibraryPatch {
+  const last = furthestWatched(keys);
+  if (!last || !row.watched_episodes?.length || keys === row.watched_episodes) return {};
+  return { last_watched_season: last.season, last_watched_episode: last.episode };
 }
 
 /**

@@ -8,7 +8,7 @@ import { askWatchDate } from '@/detail/watchDateQuestion';
 import { watchColumns } from '@/detail/watchRecords';
 import { translate } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
-import { renumberedKeys } from '@/tracking/countedProgress';
+import { renumberedKeys, renumberedLastWatched } from '@/tracking/countedProgress';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import {
   finishedRewatchUpdate,
@@ -19,7 +19,6 @@ import {
 } from '@/tracking/libraryRow';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
-import { lastWatchedColumns } from '@/tracking/ticks/tickRules';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
@@ -71,7 +70,7 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
     if (renumbered && renumbered !== stored.watched_episodes) {
       // `renumberedKeys` tells old numbers by the time of progress, which this write renews.
       patch.watched_episodes = renumbered;
-      Object.assign(patch, lastWatchedColumns(stored, renumbered));
+      Object.assign(patch, renumberedLastWatched(stored, renumbered));
     }
     const keys = stored ? storedKeys(page, stored) : shownRow(page).watchedKeys;
     // Without seasons a bare count gives no keys, and the up next would start over.

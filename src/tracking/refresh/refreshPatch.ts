@@ -1,5 +1,6 @@
-import { countWatched, type EpisodeKey, furthestWatched } from '@/catalog/episodeKeys';
+import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
+import { renumberedLastWatched } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
 import { applyAirSchedule, findNextUnairedAfterUpNext } from '@/tracking/progress/airSchedule';
 import {
@@ -95,12 +96,8 @@ export function refreshPatch(
   if (watched !== row.watched_count) patch.watched_count = watched;
   if (airedTotal !== null) patch.aired_episodes = airedTotal;
   if (behindCount !== null) patch.behind_count = behindCount;
-  const last = furthestWatched(keys);
-  if (last && row.watched_episodes.length && keys !== row.watched_episodes) {
-    // In old numbers, a new season would look like one that the member is in the middle of.
-    patch.last_watched_season = last.season;
-    patch.last_watched_episode = last.episode;
-  }
+  // In old numbers, a new season would look like one that the member is in the middle of.
+  Object.assign(patch, renumberedLastWatched(row, keys));
   if (!upNext) {
     applyAirSchedule(patch, details, null);
     return patch;
