@@ -38,7 +38,7 @@ function renumberedUpNext(
 ): EffectiveUpNext {
   const keys = renumberedKeys(row, seasons);
   const last = furthestWatched(keys);
-  if (!last || keys === row.watched_episodes || isUpNextRenumbered(row, upNext)) return upNext;
+  if (!last || keys === row.watched_episodes) return upNext;
   return { ...upNext, ...firstEpisodeFrom(seasons, last, keys) };
 }
 
@@ -110,7 +110,7 @@ export async function resolveTickedEpisode(
     (needsDetails ? await getTvShowRecord(row.tmdb_id).catch(() => null) : null);
   // The new number can also be the old one of a watched episode, and the tick would be lost.
   if (isRenumbered && !details) throw new Error('The catalogue is needed to find the episode.');
-  const listed = details ? renumberedUpNext(row, upNext, details) : upNext;
+  const listed = details && !isRenumbered ? renumberedUpNext(row, upNext, details) : upNext;
   const ticked = isCounted && details ? confirmCounted(row, listed, details) : listed;
   return ticked && !(await airsLaterToday(row, ticked)) ? ticked : null;
 }
