@@ -10,8 +10,7 @@ import { useTrackedKeys } from './trackedTitles';
 
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
-  useFocusEffect: (effect: () => () => void) =>
-    jest.requireActual('react').useEffect(effect, [effect]),
+  ...jest.requireActual('@backend/testing/focusOnMount'),
 }));
 
 test('an added title is marked at once, also while the library is being read or cannot be', async () => {

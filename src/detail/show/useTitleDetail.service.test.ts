@@ -13,7 +13,7 @@ import { useTitleDetail } from './useTitleDetail';
 
 jest.mock('@react-navigation/native', () => ({
   createNavigationContainerRef: () => ({ isReady: () => false }),
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+  ...jest.requireActual('@backend/testing/focusOnMount'),
   useNavigation: () => ({ isFocused: () => true }),
 }));
 jest.mock('@/catalog/tmdb', () => ({

@@ -8,10 +8,7 @@ import { createGate } from '@backend/testing/requests';
 import { LIBRARY_PAGE_SIZE } from './filmQueries';
 import { useFilmLibrary } from './useFilmLibrary';
 
-jest.mock('@react-navigation/native', () => {
-  const { useEffect } = jest.requireActual<typeof import('react')>('react');
-  return { useFocusEffect: (effect: () => void) => useEffect(effect, [effect]) };
-});
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 test('a filter also finds films that were stored without metadata, beyond the first page', async () => {
   const user_id = await signInApp();

@@ -1,18 +1,15 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import { useEffect } from 'react';
 
 import { getBoxOfficePeriods, getBoxOfficeWeek, hydrateMovies } from '@/catalog/releases/boxOffice';
 import { expectWarning } from '@backend/testing/warnings';
 
 import { useBoxOffice } from './useReleaseLists';
 
-jest.mock('@react-navigation/native', () => ({ useFocusEffect: jest.fn() }));
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 jest.mock('@/catalog/releases/boxOffice');
 
 test('the films of one week do not stand under another whose chart could not be read', async () => {
   expectWarning('[Movies] box office load failed: offline');
-  const useFocusEffect = jest.requireMock('@react-navigation/native').useFocusEffect;
-  useFocusEffect.mockImplementation((effect: () => void) => useEffect(effect, [effect]));
   const [latest, earlier] = [
     { year: 2026, week: 51 },
     { year: 2026, week: 50 },

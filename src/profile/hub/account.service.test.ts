@@ -24,7 +24,7 @@ import { useProfileHub } from './useProfileHub';
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual<object>('@react-navigation/native'),
   useNavigation: () => ({ isFocused: () => true }),
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+  ...jest.requireActual('@backend/testing/focusOnMount'),
 }));
 jest.mock('@/platform/imagePicker', () => ({
   requestPhotoLibraryPermission: async () => true,

@@ -9,7 +9,7 @@ import { expectWarning } from '@backend/testing/warnings';
 import { useGroupsHome } from './useGroupsHome';
 
 jest.mock('@react-navigation/native', () => ({
-  useFocusEffect: (effect: () => void) => jest.requireActual('react').useEffect(effect, [effect]),
+  ...jest.requireActual('@backend/testing/focusOnMount'),
   useNavigation: () => ({}),
 }));
 
