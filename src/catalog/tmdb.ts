@@ -6,12 +6,14 @@ import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverr
 import { titleKey } from './titleKey';
 import type {
   ExternalIds,
+  TmdbAiringEpisode,
   TmdbCastMember,
   TmdbCredits,
   TmdbEpisode,
   TmdbImage,
   TmdbImages,
   TmdbSearchResult,
+  TmdbSeason,
   TmdbTitleDetails,
 } from './tmdbRecords';
 import { TMDB_IMAGE_LANGUAGES, TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
@@ -26,12 +28,49 @@ const CACHED = { capacity: 200, ttlMs: 12 * HOUR_MS };
 const details = createMemoryCache<TmdbTitleDetails>(CACHED);
 const seriesRecords = createMemoryCache<TmdbTitleDetails>(CACHED);
 
+async function readSeason(tvId: TmdbId, season: TmdbId): Promise<TmdbEpisode[]> {
+  const path = `/tv/${tvId}/season/${season}?${LANGUAGE}`;
+  return (await tmdbFetch<{ episodes?: TmdbEpisode[] }>(path)).episodes ?? [];
+}
+
+/**
+ * The numbers that a season leaves out at its beginning. TMDB counts some long anime on from season to season: the
+ * second one of "One Piece" begins with episode 62. The app counts each season from 1.
+ */
+function skippedNumbers([first, ...others]: TmdbEpisode[]): number {
+  const isCountedOn = first?.season_number && first.episode_number > others.length + 1;
+  return isCountedOn ? first.episode_number - 1 : 0;
+}
+
+/** The last or next episode of a series, counted from the beginning of its season. */
+async function countInSeason(
+  tvId: TmdbId,
+  seasons: TmdbSeason[] = [],
+  episode: TmdbAiringEpisode | null | undefined,
+) {
+  const { season_number, episode_number } = episode ?? {};
+  const season = seasons.find((one) => one.season_number === season_number);
+  if (!episode_number || !season || episode_number <= (season.episode_count ?? 0)) return episode;
+  const skipped = skippedNumbers(await readSeason(tvId, season.season_number));
+  return skipped ? { ...episode, episode_number: episode_number - skipped } : episode;
+}
+
+async function readSeries(tvId: TmdbId, query: string): Promise<TmdbTitleDetails> {
+  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${query}`);
+  const [last, next] = await Promise.all([
+    countInSeason(tvId, payload.seasons, payload.last_episode_to_air),
+    countInSeason(tvId, payload.seasons, payload.next_episode_to_air),
+  ]);
+  const isSame = last === payload.last_episode_to_air && next === payload.next_episode_to_air;
+  return isSame ? payload : { ...payload, last_episode_to_air: last, next_episode_to_air: next };
+}
+
 /**
  * The full details of a series, its next and last episode at their corrected dates. When the corrections
  * can't be read, TMDB's dates are returned for the page to open, but marked and not cached.
  */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
-  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
+  const payload = await readSeries(tvId, DETAILS_QUERY);
   const corrected = await applyTvDetailsAirOverrides(tvId, payload).catch(() => null);
   if (!corrected) return { ...payload, lacks_air_overrides: true };
   details.set(titleKey('tv', tvId), corrected);
@@ -44,7 +83,7 @@ export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> 
  * progress and schedules, so it rejects when the corrections can't be read.
  */
 export async function getTvShowRecord(tvId: TmdbId): Promise<TmdbTitleDetails> {
-  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
+  const payload = await readSeries(tvId, LANGUAGE);
   const corrected = await applyTvDetailsAirOverrides(tvId, payload);
   seriesRecords.set(`${tvId}`, corrected);
   return corrected;
@@ -169,27 +208,32 @@ export async function getSeasonEpisodes(
   tvId: TmdbId,
   seasonNumber: TmdbId,
 ): Promise<TmdbEpisode[]> {
-  const { episodes = [] } = await tmdbFetch<{ episodes?: TmdbEpisode[] }>(
-    `/tv/${tvId}/season/${seasonNumber}?${LANGUAGE}`,
-  );
-  return applyEpisodeAirOverrides(tvId, episodes);
+  const episodes = await readSeason(tvId, seasonNumber);
+  const skipped = skippedNumbers(episodes);
+  const counted = episodes.map((episode) => ({
+    ...episode,
+    episode_number: episode.episode_number - skipped,
+  }));
+  return applyEpisodeAirOverrides(tvId, skipped ? counted : episodes);
 }
 
-const episodePath = (tvId: TmdbId, season: TmdbId, episode: TmdbId) =>
-  `/tv/${tvId}/season/${season}/episode/${episode}`;
+async function episodePath(tvId: TmdbId, season: TmdbId, episode: TmdbId): Promise<string> {
+  const skipped = skippedNumbers(await readSeason(tvId, season).catch(() => []));
+  return `/tv/${tvId}/season/${season}/episode/${Number(episode) + skipped}`;
+}
 
 /** No screen calls this. @public */
-export function getEpisodeDetails(
+export async function getEpisodeDetails(
   tvId: TmdbId,
   season: TmdbId,
   episode: TmdbId,
 ): Promise<TmdbEpisode> {
-  return tmdbFetch(`${episodePath(tvId, season, episode)}?${LANGUAGE}`);
+  return tmdbFetch(`${await episodePath(tvId, season, episode)}?${LANGUAGE}`);
 }
 
 export async function getEpisodeCredits(tvId: TmdbId, season: TmdbId, episode: TmdbId) {
   const credits = await tmdbFetch<Partial<TmdbCredits> & { guest_stars?: TmdbCastMember[] }>(
-    `${episodePath(tvId, season, episode)}/credits`,
+    `${await episodePath(tvId, season, episode)}/credits`,
   );
   const { cast = [], crew = [], guest_stars: guestStars = [] } = credits;
   return { cast, crew, guestStars };
@@ -201,7 +245,7 @@ export async function getEpisodeImages(
   episode: TmdbId,
 ): Promise<TmdbImage[]> {
   const { stills = [] } = await tmdbFetch<{ stills?: TmdbImage[] }>(
-    `${episodePath(tvId, season, episode)}/images`,
+    `${await episodePath(tvId, season, episode)}/images`,
   );
   return stills;
 }

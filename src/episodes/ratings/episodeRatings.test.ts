@@ -75,6 +75,19 @@ test('IMDb comes before TMDB; unaired episodes, placeholders and unknown seasons
   await expect(getEpisodeRatings({ tmdbId: 7, seasons })).rejects.toThrow('offline');
 });
 
+test("the scores of a season that IMDb counts on from the first are found under the app's numbers", async () => {
+  imdbPages([node('2', 62, 8), node('2', 63, 9)]);
+  const season = { season_number: 2, episode_count: 2 };
+  const aired = { season_number: 2, air_date: '2001-03-21' };
+  const episodes = [1, 2].map((episode_number) => ({ ...aired, episode_number }));
+  jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
+  const { flat } = await getEpisodeRatings({ tmdbId: 8, imdbId: 'tt8', seasons: [season] });
+  expect(flat.map((one) => [one.episodeNumber, one.rating])).toEqual([
+    [1, 8],
+    [2, 9],
+  ]);
+});
+
 test.each([
   [8.96, 'awesome', '9.0'],
   [8.35, 'great', '8.3'],

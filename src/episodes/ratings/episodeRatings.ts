@@ -36,7 +36,11 @@ function seasonEntries(
 ): EpisodeRatingEntry[] {
   const onTmdb = new Map(episodes.map((episode) => [episode.episode_number, episode]));
   const ofSeason = scores.filter((score) => score.seasonNumber === seasonNumber);
-  const onImdb = new Map(ofSeason.map((score) => [score.episodeNumber, score]));
+  // IMDb, too, counts some anime on from season to season.
+  const imdbNumbers = ofSeason.map((score) => score.episodeNumber);
+  const isCountedOn = Math.max(...imdbNumbers) > episodes.length;
+  const skipped = isCountedOn ? Math.min(...imdbNumbers) - 1 : 0;
+  const onImdb = new Map(ofSeason.map((score) => [score.episodeNumber - skipped, score]));
   const listed = [...new Set([...onTmdb.keys(), ...onImdb.keys()])].filter(Boolean);
   const numbers = listed.length
     ? listed.sort((one, other) => one - other)
