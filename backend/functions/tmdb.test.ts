@@ -38,3 +38,13 @@ test('when the English answer fails, the Persian one is sent', async () => {
   expect(persian).toEqual({ id: 7, biography: '' });
   expect(send).toHaveBeenCalledTimes(1);
 });
+
+test('a title without a Persian name is named in English, not in its original language', async () => {
+  send.mockImplementation(async () => Response.json({ id: 7, name: 'Salted Plum Days' }));
+  const korean = { id: 7, name: '자두', original_name: '자두', original_language: 'ko' };
+  await fillFromEnglish('/tv/7?language=fa-IR', korean);
+  expect(korean).toMatchObject({ name: 'Salted Plum Days', original_name: '자두' });
+  const persian = { ...korean, name: 'روزهای آلو' };
+  await fillFromEnglish('/tv/7?language=fa-IR', persian);
+  expect([persian.name, send.mock.calls.length]).toEqual(['روزهای آلو', 1]);
+});
