@@ -10,6 +10,7 @@ import { readRow } from '@/detail/rowWrites';
 import type { TitleRecord } from '@/detail/titlePage';
 import { ensureI18nSync } from '@/i18n/i18n';
 import { showDialog } from '@/platform/dialog';
+import { selectActiveWatching } from '@/tracking/continue/selection';
 import { onLibraryChange, onStoredChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems';
@@ -458,8 +459,10 @@ describe('a rewatch pass', () => {
     ['a ticked series', aired],
     ['a series with a count but no keys', []],
   ])('of %s collects ticks of its own and closes with the last one', async (_case, keys) => {
-    const page = open(await add({ ...watchedAll, watched_episodes: keys }));
+    const last_progress_at = '2023-06-01T20:00:00Z';
+    const page = open(await add({ ...watchedAll, watched_episodes: keys, last_progress_at }));
     await startRewatching(page);
+    expect(selectActiveWatching([(await stored())!])).toHaveLength(1);
     await toggleWholeSeason(page, seasons[0]!);
     await settle(page);
     expect(await stored()).toMatchObject({

@@ -126,7 +126,7 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
   if (!row.id) return;
   if (page.get().mediaType === 'movie') return rewatchFilm(page);
   if (row.status === 'rewatching') return;
-  const plan: PlanWrite = (stored) => {
+  const plan: PlanWrite = async (stored) => {
     // A pass begun on another device goes on, and a title removed meanwhile stays removed.
     if (!stored || stored.status === 'rewatching') return null;
     if (!stored.watched_count) {
@@ -134,9 +134,13 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
       alertFailure('update');
       return null;
     }
+    // Old numbers are told by the time of progress, which this write renews.
+    await ensureCatalogue(page);
     // The pass finds its next episode among the watched ones, which a bare count doesn't name.
     const watched_episodes = storedKeys(page, stored);
-    return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
+    // Continue leaves out what has had no progress for a month.
+    const last_progress_at = new Date().toISOString();
+    return { status: 'rewatching', rewatch_episodes: [], watched_episodes, last_progress_at };
   };
   if (await changeTracking(page, { status: 'rewatching', rewatchKeys: [] }, plan))
     logStep(page, 'rewatch');
