@@ -48,3 +48,16 @@ test('a title without a Persian name is named in English, not in its original la
   await fillFromEnglish('/tv/7?language=fa-IR', persian);
   expect([persian.name, send.mock.calls.length]).toEqual(['روزهای آلو', 1]);
 });
+
+test('an episode that is only numbered in Persian gets its English name, if it has one', async () => {
+  const english = [
+    { id: 1, name: 'The Lamp' },
+    { id: 2, name: 'Episode 2' },
+    { id: 3, name: 'Tide' },
+  ];
+  send.mockImplementation(async () => Response.json({ episodes: english }));
+  const names = ['قسمت ۱', 'قسمت ۲', 'جزر و مد'];
+  const season = { episodes: names.map((name, index) => ({ id: index + 1, name })) };
+  await fillFromEnglish('/tv/7/season/1?language=fa-IR', season);
+  expect(season.episodes.map(({ name }) => name)).toEqual(['The Lamp', ...names.slice(1)]);
+});
