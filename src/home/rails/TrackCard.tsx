@@ -4,8 +4,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { epCode } from '@/catalog/episodeKeys';
 import { getCachedEpisodeStill, getEpisodeStill } from '@/catalog/episodeStills';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
-import { localizedEpisodeName } from '@/home/homeLabels';
 import { leadingCode } from '@/i18n/leadingCode';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';

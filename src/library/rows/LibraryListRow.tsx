@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { epCode } from '@/catalog/episodeKeys';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
@@ -21,13 +22,14 @@ export function yearsAndSeasons(t: Translate, row: ShowRow): string {
 
 /** A row's progress lines: what comes next, or what kind of series it is. */
 function progressLines(
-  t: Translate,
+  { t, language }: { t: Translate; language: string },
   row: ShowRow,
   status: LibraryStatusKey,
 ): [meta: string | null, episodeName: string | null] {
   const code =
     epCode(row.up_next_season, row.up_next_episode) ?? epCode(row.next_season, row.next_episode);
-  const name = row.up_next_episode_name || row.next_episode_name;
+  const storedName = row.up_next_episode_name || row.next_episode_name;
+  const name = storedName && localizedEpisodeName(storedName, { language });
   if (status === 'paused') return [pausedProgressLabel(t, row), code && name];
   if (row.status === 'watching' && code) return [name ? code + JOINER + name : code, null];
   return [yearsAndSeasons(t, row), null];
@@ -47,10 +49,10 @@ export const LibraryListRow = memo(function LibraryListRow({
   now,
   showsStatus,
 }: Props) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const status = deriveStatus(t, row, now);
-  const [meta, episodeName] = progressLines(t, row, status.key);
+  const [meta, episodeName] = progressLines({ t, language }, row, status.key);
   return (
     <RowFrame row={row} onOpen={onOpen} badge={showsStatus && <StatusBadge status={status} />}>
       <RowLine strong>{meta}</RowLine>

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { twoDigits } from '@/core/values/twoDigits';
+import { useTranslation } from '@/i18n/useTranslation';
 import { tapTarget } from '@/platform/tapTarget';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
@@ -11,7 +13,7 @@ import { PressableScale } from '@/ui/controls/PressableScale';
 import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
 
-// The texts of a card are the same in every language.
+// The texts of a card are the same in every language, except an episode's name.
 
 /** "S01 | E03". */
 function cardCode(season: number, episode: number): string {
@@ -64,6 +66,23 @@ export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) 
   );
 }
 
+function EpisodeName({ name, episode }: { name?: string | null; episode: number }) {
+  const { language } = useTranslation();
+  if (!name) return null;
+  return (
+    <Text
+      variant="caption"
+      size={12}
+      color="gray"
+      style={styles.name}
+      numberOfLines={1}
+      {...tapTarget}
+    >
+      {localizedEpisodeName(name, { episodeNumber: episode, language })}
+    </Text>
+  );
+}
+
 type UpNextProps = Pick<Props, 'row' | 'onOpenEpisode'> & { upNext: EffectiveUpNext };
 
 function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
@@ -83,18 +102,7 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
           {remaining > 0 && <Text size={11.5} weight="700" color="gray">{` +${remaining}`}</Text>}
         </Text>
       </PressableScale>
-      {upNext.name && (
-        <Text
-          variant="caption"
-          size={12}
-          color="gray"
-          style={styles.name}
-          numberOfLines={1}
-          {...tapTarget}
-        >
-          {upNext.name}
-        </Text>
-      )}
+      <EpisodeName name={upNext.name} episode={upNext.episode} />
     </>
   );
 }
@@ -113,11 +121,7 @@ function LastWatched({ row }: { row: LibraryTvRow }) {
       <Text weight="800" style={styles.code}>
         {cardCode(season, episode)}
       </Text>
-      {row.last_watched_episode_name && (
-        <Text variant="caption" size={12} color="gray" style={styles.name} numberOfLines={1}>
-          {row.last_watched_episode_name}
-        </Text>
-      )}
+      <EpisodeName name={row.last_watched_episode_name} episode={episode} />
     </>
   );
 }
