@@ -16,6 +16,7 @@ const season = (first: number, count: number) =>
 
 test.each([
   ['counted on from the first one', 62, 16, 77, 16, '/tv/1/season/2/episode/63/credits'],
+  ['counted on from a shorter one', 63, 74, 136, 74, '/tv/1/season/2/episode/64/credits'],
   ['whose newest episode TMDB has not counted yet', 1, 8, 9, 9, '/tv/1/season/2/episode/2/credits'],
 ])('a season %s begins with 1', async (_case, first, count, last, counted, path) => {
   const episodes = season(first, count);

@@ -37,9 +37,8 @@ async function readSeason(tvId: TmdbId, season: TmdbId): Promise<TmdbEpisode[]> 
  * The numbers that a season leaves out at its beginning. TMDB counts some long anime on from season to season: the
  * second one of "One Piece" begins with episode 62. The app counts each season from 1.
  */
-function skippedNumbers([first, ...others]: TmdbEpisode[]): number {
-  const isCountedOn = first?.season_number && first.episode_number > others.length + 1;
-  return isCountedOn ? first.episode_number - 1 : 0;
+function skippedNumbers([first]: TmdbEpisode[]): number {
+  return first?.season_number ? Math.max(0, first.episode_number - 1) : 0;
 }
 
 /** The last or next episode of a series, counted from the beginning of its season. */
