@@ -1,4 +1,4 @@
-import { getEpisodeCredits, getSeasonEpisodes, getTvShowRecord } from './tmdb';
+import { getEpisodeCredits, getSeasonEpisodes, getTvShowDetails, getTvShowRecord } from './tmdb';
 import { tmdbFetch } from './tmdbRequest';
 
 jest.mock('@/core/backend/supabase', () => ({ supabase: {} }));
@@ -32,4 +32,15 @@ test.each([
   expect((await getTvShowRecord(1)).last_episode_to_air?.episode_number).toBe(counted);
   await getEpisodeCredits(1, 2, 2);
   expect(tmdbFetch).toHaveBeenLastCalledWith(path);
+});
+
+test('a series opens while the season that its last episode is counted in cannot be read', async () => {
+  const last_episode_to_air = { season_number: 2, episode_number: 77 };
+  const series = { seasons: [{ season_number: 2, episode_count: 16 }], last_episode_to_air };
+  jest.mocked(tmdbFetch).mockImplementation(async (asked) => {
+    if (asked.includes('/season/')) throw new Error('unreachable');
+    return series;
+  });
+  expect(await getTvShowDetails(1)).toEqual({ ...series, lacks_air_overrides: true });
+  await expect(getTvShowRecord(1)).rejects.toThrow('unreachable');
 });

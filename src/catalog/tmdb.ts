@@ -38,7 +38,12 @@ async function readSeason(tvId: TmdbId, season: TmdbId): Promise<TmdbEpisode[]> 
  * second one of "One Piece" begins with episode 62. The app counts each season from 1.
  */
 function skippedNumbers([first]: TmdbEpisode[]): number {
-  return first?.season_number ? Math.max(0, first.episode_number - 1) : 0;
+  return first && first.season_number > 1 ? Math.max(0, first.episode_number - 1) : 0;
+}
+
+/** What to take off an episode's number that comes from TMDB, or from a service that takes over its numbers. */
+export async function getSkippedNumbers(tvId: TmdbId, season: TmdbId): Promise<number> {
+  return Number(season) > 1 ? skippedNumbers(await readSeason(tvId, season)) : 0;
 }
 
 /** The last or next episode of a series, counted from the beginning of its season. */
@@ -50,18 +55,19 @@ async function countInSeason(
   const { season_number, episode_number } = episode ?? {};
   const season = seasons.find((one) => one.season_number === season_number);
   if (!episode_number || !season || episode_number <= (season.episode_count ?? 0)) return episode;
-  const skipped = skippedNumbers(await readSeason(tvId, season.season_number));
+  const skipped = await getSkippedNumbers(tvId, season.season_number);
   return skipped ? { ...episode, episode_number: episode_number - skipped } : episode;
 }
 
-async function readSeries(tvId: TmdbId, query: string): Promise<TmdbTitleDetails> {
-  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${query}`);
+/** A series with its next and last episode counted in their seasons, at their corrected dates. */
+async function correctAiring(tvId: TmdbId, payload: TmdbTitleDetails): Promise<TmdbTitleDetails> {
   const [last, next] = await Promise.all([
     countInSeason(tvId, payload.seasons, payload.last_episode_to_air),
     countInSeason(tvId, payload.seasons, payload.next_episode_to_air),
   ]);
   const isSame = last === payload.last_episode_to_air && next === payload.next_episode_to_air;
-  return isSame ? payload : { ...payload, last_episode_to_air: last, next_episode_to_air: next };
+  const counted = { ...payload, last_episode_to_air: last, next_episode_to_air: next };
+  return applyTvDetailsAirOverrides(tvId, isSame ? payload : counted);
 }
 
 /**
@@ -69,8 +75,8 @@ async function readSeries(tvId: TmdbId, query: string): Promise<TmdbTitleDetails
  * can't be read, TMDB's dates are returned for the page to open, but marked and not cached.
  */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
-  const payload = await readSeries(tvId, DETAILS_QUERY);
-  const corrected = await applyTvDetailsAirOverrides(tvId, payload).catch(() => null);
+  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
+  const corrected = await correctAiring(tvId, payload).catch(() => null);
   if (!corrected) return { ...payload, lacks_air_overrides: true };
   details.set(titleKey('tv', tvId), corrected);
   seriesRecords.set(`${tvId}`, corrected);
@@ -82,8 +88,8 @@ export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> 
  * progress and schedules, so it rejects when the corrections can't be read.
  */
 export async function getTvShowRecord(tvId: TmdbId): Promise<TmdbTitleDetails> {
-  const payload = await readSeries(tvId, LANGUAGE);
-  const corrected = await applyTvDetailsAirOverrides(tvId, payload);
+  const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
+  const corrected = await correctAiring(tvId, payload);
   seriesRecords.set(`${tvId}`, corrected);
   return corrected;
 }
@@ -217,7 +223,7 @@ export async function getSeasonEpisodes(
 }
 
 async function episodePath(tvId: TmdbId, season: TmdbId, episode: TmdbId): Promise<string> {
-  const skipped = skippedNumbers(await readSeason(tvId, season).catch(() => []));
+  const skipped = await getSkippedNumbers(tvId, season).catch(() => 0);
   return `/tv/${tvId}/season/${season}/episode/${Number(episode) + skipped}`;
 }
 

@@ -1,3 +1,4 @@
+import { getSkippedNumbers } from '@/catalog/tmdb';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { findByImdbId } from '@/catalog/tmdbSearch';
 import {
@@ -47,5 +48,7 @@ type ImdbEpisodeMatch = { tmdbId: number; season: number; episode: number };
 export async function resolveImdbEpisode(item: ImdbCsvItem): Promise<ImdbEpisodeMatch | null> {
   const hit = (await lookUp(() => findByImdbId(item.imdbId)))?.episode;
   if (!hit?.show_id || ![hit.season_number, hit.episode_number].every(Number.isFinite)) return null;
-  return { tmdbId: hit.show_id, season: hit.season_number, episode: hit.episode_number };
+  const { show_id: tmdbId, season_number: season, episode_number: number } = hit;
+  const skipped = await lookUp(() => getSkippedNumbers(tmdbId, season));
+  return { tmdbId, season, episode: number - (skipped ?? 0) };
 }

@@ -23,6 +23,7 @@ import {
 import { isSeen } from '@/tracking/libraryRow';
 import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 
+import { countedInSeasons } from './countedInSeasons';
 import { latestRatings, type TraktExport } from './parseTraktEntries';
 
 const TRAKT_CHUNK_SIZE = 200;
@@ -254,7 +255,7 @@ export async function runTraktImport(
   onProgress({ done, total });
   const library = await openLibrary(userId);
   const run: Run = {
-    data,
+    data: await countedInSeasons(data),
     library,
     result: emptyResult(),
     titleOf: titleLookup(data),

@@ -130,3 +130,25 @@ test('a rewatch goes on, and a series keeps one score', async () => {
   expect(reviews).toEqual([{ score: 8 }]);
   expect((await supabase.from('episode_activity').select('id')).data).toEqual([]);
 });
+
+test('seasons that Trakt counts on from season to season are counted from 1', async () => {
+  const episodes = [{ season_number: 2, episode_number: 62 }];
+  const restore = interceptRequests('POST', '/functions/v1/tmdb-proxy', async () =>
+    Response.json({ episodes }),
+  );
+  const watch = (season: number, number: number) => ({
+    type: 'episode',
+    show: title(37854),
+    episode: { season, number },
+  });
+  const data = await exportOf({
+    'watched-history': [watch(1, 61), watch(2, 63)],
+    'ratings-episodes': [{ ...watch(2, 63), rating: 8 }],
+  });
+  await runTraktImport(data);
+  restore();
+  const { data: row } = await supabase.from('watchlist').select('watched_episodes').single();
+  expect(row?.watched_episodes).toEqual(['S1E61', 'S2E2']);
+  const { data: ratings } = await supabase.from('episode_activity').select('episode_number');
+  expect(ratings).toEqual([{ episode_number: 2 }]);
+});
