@@ -8,7 +8,7 @@ test.each([
   ['/movie/7', '/3/movie/7?append_to_response=release_dates'],
   [
     '/tv/7?append_to_response=credits,content_ratings',
-    '/3/tv/7?append_to_response=credits%2Ccontent_ratings%2Cexternal_ids',
+    '/3/tv/7?append_to_response=credits%2Ccontent_ratings%2Cexternal_ids%2Caggregate_credits',
   ],
   [
     '/tv/7?language=fa-IR&append_to_response=videos,content_ratings',

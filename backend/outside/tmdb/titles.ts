@@ -46,12 +46,36 @@ export function titleDetails(title: AnyTitle, context: RequestContext) {
 
 /** A title's sub-resources, which can also be appended to its details. */
 export const parts = new Map<string, (title: AnyTitle, context: RequestContext) => unknown>([
-  ['credits', creditRecords],
+  ['credits', creditsOf],
+  ['aggregate_credits', creditsOfAllSeasons],
   ['images', titleImages],
   ['external_ids', externalIds],
   ['videos', titleVideos],
   ['recommendations', recommendations],
 ]);
+
+const hasLaterSeason = (title: AnyTitle) =>
+  title.mediaType === 'tv' && title.seasons.filter(({ number }) => number > 0).length > 1;
+
+/** TMDB gives those of a series' newest season. The last one billed has left by then. */
+function creditsOf(title: AnyTitle) {
+  const { cast, crew } = title;
+  return creditRecords({ cast: hasLaterSeason(title) ? cast.slice(0, -1) : cast, crew });
+}
+
+function creditsOfAllSeasons(title: AnyTitle) {
+  if (title.mediaType === 'movie') return undefined;
+  const episodes = title.seasons[0]!.episodes.length;
+  const { cast } = creditRecords(title);
+  return {
+    cast: cast.map(({ character, ...person }) => ({
+      ...person,
+      roles: [{ character, episode_count: episodes }],
+      total_episode_count: episodes,
+    })),
+    crew: [],
+  };
+}
 
 /** Of pictures and videos come the languages named for them, else only that of the request. */
 function isIncluded(query: URLSearchParams, part: 'image' | 'video', language: string | null) {

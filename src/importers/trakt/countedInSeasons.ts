@@ -21,7 +21,9 @@ export async function countedInSeasons(data: TraktExport): Promise<TraktExport> 
     if (!first || episode.episode < first.episode) firsts.set(seasonOf(episode), episode);
   }
   const skipped = new Map<string, number>();
-  const begunLater = [...firsts.values()].filter(({ season, episode }) => season > 1 && episode > 1);
+  const begunLater = [...firsts.values()].filter(
+    ({ season, episode }) => season > 1 && episode > 1,
+  );
   for (const part of chunk(begunLater, SEASONS_AT_ONCE)) {
     await Promise.all(
       part.map(async (first) => {

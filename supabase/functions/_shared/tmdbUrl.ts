@@ -26,6 +26,8 @@ export function tmdbUrl(base: string, path: unknown): URL | null {
   const kind = TITLE.exec(place)?.[1] as keyof typeof ALWAYS_APPENDED | undefined;
   const asked = query.get('append_to_response')?.split(',') ?? [];
   const parts = new Set([...asked, ...(kind ? ALWAYS_APPENDED[kind] : [])]);
+  // Its "credits" are those of the newest season only.
+  if (kind === 'tv' && parts.has('credits')) parts.add('aggregate_credits');
   if (kind) query.set('append_to_response', [...parts].join(','));
   const languages = new Set([query.get('language')?.split('-')[0] ?? 'en', 'en', 'null']);
   for (const [part, parameter] of Object.entries(PARTS_BY_LANGUAGE)) {

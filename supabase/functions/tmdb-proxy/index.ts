@@ -1,6 +1,7 @@
 import { fillFromEnglish } from './fillFromEnglish.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
+import { fillInWholeCast } from './wholeCast.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
 import { jsonResponse } from '../_shared/responses.ts';
@@ -18,6 +19,7 @@ Deno.serve(
       return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
     }
     const details = await response.json();
+    fillInWholeCast(details);
     await fillFromEnglish(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(path, details));
