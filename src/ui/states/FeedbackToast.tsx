@@ -41,14 +41,10 @@ export function FeedbackToast({
   const isHeld = useIsScreenCovered() && !!actionLabel;
   const shown = useSharedValue(0);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const latestOnHide = useRef(onHide);
-  useEffect(() => {
-    latestOnHide.current = onHide;
-  });
 
   const hide = () => {
     clearTimeout(timer.current);
-    const hidden = () => latestOnHide.current?.();
+    const hidden = () => onHide?.();
     shown.set(
       withTiming(0, { duration: 220 }, (finished) => {
         if (finished) scheduleOnRN(hidden);

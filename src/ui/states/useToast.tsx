@@ -15,7 +15,12 @@ export function useToast() {
   const showToast: ShowToast = (message, options) =>
     setShown(message ? { message, ...options } : undefined);
   const toast = shown ? (
-    <FeedbackToast {...shown} restartKey={shown} onHide={() => setShown(undefined)} />
+    <FeedbackToast
+      {...shown}
+      restartKey={shown}
+      // Another message may have arrived while this one faded out.
+      onHide={() => setShown((latest) => (latest === shown ? undefined : latest))}
+    />
   ) : null;
   return { toast, showToast };
 }
