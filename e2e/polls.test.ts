@@ -54,6 +54,9 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await page.getByText('Voting will close permanently.').waitFor();
   await button(page.getByRole('alertdialog'), 'End Poll').click();
   await page.getByText("It's a tie").waitFor();
+  await button(page, 'Back').click();
+  await checkAccessibility(page);
+  await page.getByText("It's a tie").click();
   await button(page, 'Choose winner: Paper Sharks').click();
   await button(page, 'Choose').click();
   await page.getByText('Paper Sharks won with 2 votes.').waitFor();

@@ -45,9 +45,10 @@ export function groupViewOf(state: GroupState) {
   const watchedCount = progress.filter((row) => row.watched).length;
   const isActive = isActiveMember(membership);
   const suggestedItems = withStatus('suggested');
+  const hasActivePoll = state.poll?.status === 'active';
   const itemIdsInUse = [
     state.watchNight?.group_item_id,
-    ...(state.poll?.options.map((option) => option.group_item_id) ?? []),
+    ...((hasActivePoll && state.poll?.options.map((option) => option.group_item_id)) || []),
   ];
   const memberTotal = activeMembers.length || group.member_count || 0;
   return {
@@ -62,7 +63,7 @@ export function groupViewOf(state: GroupState) {
     isOwner: isActive && membership?.role === 'owner',
     isVirtualAdmin: isVirtualVondrelAdmin(membership),
     canManage: canManageGroup(group, membership),
-    canPoll: canCreatePoll(group, membership) && state.poll === null,
+    canPoll: canCreatePoll(group, membership) && state.poll !== undefined && !hasActivePoll,
     canInvite: canShareInvite(group, membership),
     currentItem,
     upNextItems,

@@ -17,7 +17,7 @@ import { getGroup } from '@/together/service/groups';
 import { getItemProgress } from '@/together/service/itemProgress';
 import { getGroupItems } from '@/together/service/items';
 import { getMyMembership, getGroupMembers } from '@/together/service/members';
-import { getActivePoll } from '@/together/service/polls';
+import { getOpenPoll } from '@/together/service/polls';
 import { applyOptimisticWatchNightRsvp, type RsvpStatus } from '@/together/service/watchNightRules';
 import { getActiveWatchNight, onOwnRsvp } from '@/together/service/watchNights';
 
@@ -68,7 +68,7 @@ async function readGroup(
     items: titles.then(({ items }) => items),
     progress: titles.then(({ progress }) => progress),
     progressItemId: titles.then(({ progressItemId }) => progressItemId),
-    poll: getActivePoll(groupId),
+    poll: getOpenPoll(groupId),
     watchNight: getActiveWatchNight(groupId),
     activity: getGroupActivity(groupId, { limit: ACTIVITY_PAGE, offset: 0 }),
   });

@@ -44,6 +44,7 @@ import {
   createTiebreakerPoll,
   extendPoll,
   getActivePoll,
+  getOpenPoll,
   getPollDetail,
 } from './polls';
 import {
@@ -230,7 +231,7 @@ test("the current title's feedback is that of the active members who said someth
 });
 
 test('a tie is settled by hand or by a second poll', async () => {
-  const { startPoll, statuses, log } = await newGroup();
+  const { id: groupId, startPoll, statuses, log } = await newGroup();
   const { id, options } = await startPoll();
   const [reef, ferry] = [options[0]!.id, options[1]!.id];
   await expect(startPoll()).rejects.toMatchObject(refusal('pollAlreadyActive'));
@@ -243,11 +244,16 @@ test('a tie is settled by hand or by a second poll', async () => {
   expect(await log(4)).toEqual(['poll_tied', 'poll_voted', 'poll_voted', 'poll_created']);
   await expect(castVote(id, ferry)).rejects.toMatchObject(refusal('pollClosed'));
   await expect(extendPoll(id)).rejects.toMatchObject(refusal('cannotExtend'));
+  expect(await getOpenPoll(groupId)).toMatchObject({ id, status: 'closed', result: { tie: true } });
 
-  expect(await getPollDetail((await createTiebreakerPoll(id)).id)).toMatchObject({
+  const second = await createTiebreakerPoll(id);
+  expect(await getOpenPoll(groupId)).toMatchObject({
+    id: second.id,
     question: 'Next?',
     options: [{ item: { title: 'Reef' } }, { item: { title: 'Ferry' } }],
   });
+  await closePoll(second.id);
+  expect(await getOpenPoll(groupId)).toBeNull();
   await choosePollWinner(id, ferry);
   expect(await getPollDetail(id)).toMatchObject({
     creator: { id: userId },

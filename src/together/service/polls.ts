@@ -45,6 +45,15 @@ export async function getActivePoll(groupId: string): Promise<PollDetail | null>
   return poll ? toDetail(poll) : null;
 }
 
+/** The group's active poll, else its latest one while that is tied: a tie waits for whoever may settle it. */
+export async function getOpenPoll(groupId: string): Promise<PollDetail | null> {
+  const polls = readPolls().eq('group_id', groupId).order('status');
+  const [poll] = await dataOf(polls.order('created_at', { ascending: false }).limit(1));
+  if (!poll || poll.winner_option_id) return null;
+  const detail = await toDetail(poll);
+  return poll.status === 'active' || detail.result.tie ? detail : null;
+}
+
 export async function getPollDetail(pollId: string): Promise<PollDetail> {
   return toDetail(await dataOf(readPolls().eq('id', pollId).single()));
 }

@@ -64,7 +64,9 @@ export function OverviewTab({ page, moves, feedback, spoilers, onSelectTab, onSu
           <CurrentTitleCard page={page} item={currentItem} feedback={feedback} />
         </View>
       )}
-      {hasItems && !currentItem && poll === null && <ReadyCard page={page} onSuggest={onSuggest} />}
+      {hasItems && !currentItem && poll !== undefined && poll?.status !== 'active' && (
+        <ReadyCard page={page} onSuggest={onSuggest} />
+      )}
       {poll && <PollCard poll={poll} />}
       <WatchNightSection page={page} />
       {upNextItems.length > 0 && (
@@ -233,11 +235,16 @@ function PollCard({ poll }: { poll: PollDetail }) {
   const styles = useStyles(getStyles);
   const now = usePresentTime(30_000);
   const { options } = poll;
+  const isOpen = poll.status === 'active' && !isPollOver(poll, now);
   const facts = t('together.group.overview.pollMeta', {
     count: poll.totalVotes,
     options: options.length,
     votes: poll.totalVotes,
   });
+  // One that was ended by hand may have had time left.
+  const end = isOpen
+    ? poll.ends_at && localizedPollEndsInLabel(t, poll.ends_at, now)
+    : t('together.group.poll.detail.ended');
   return (
     <View>
       <SectionHeader title={t('together.group.overview.polls')} />
@@ -254,9 +261,7 @@ function PollCard({ poll }: { poll: PollDetail }) {
               {poll.question}
             </Text>
             <Text size={12.5} color="gray">
-              {poll.ends_at
-                ? `${facts} · ${localizedPollEndsInLabel(t, poll.ends_at, now)}`
-                : facts}
+              {end ? `${facts} · ${end}` : facts}
             </Text>
           </View>
           <View style={layout.tightRow}>
@@ -275,7 +280,12 @@ function PollCard({ poll }: { poll: PollDetail }) {
               </View>
             )}
           </View>
-          {!isPollOver(poll, now) && (
+          {poll.result.tie && !isOpen && (
+            <Text weight="800" color="primary">
+              {t('together.group.poll.detail.itsATie')}
+            </Text>
+          )}
+          {isOpen && (
             <View style={styles.vote}>
               <Text weight="800" color="onPrimary" align="center">
                 {t('together.group.overview.voteNow')}
