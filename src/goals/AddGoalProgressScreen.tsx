@@ -36,7 +36,7 @@ type TitleId = GoalPickerTitle['tmdb_id'];
 export function AddGoalProgressScreen() {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const [tab, setTab] = useState<'episodes' | 'movies'>('episodes');
+  const [chosenTab, setTab] = useState<'episodes' | 'movies'>();
   /** In the order in which they were ticked. */
   const [selection, setSelection] = useState<TitleId[]>([]);
   const [manualIndex, setManualIndex] = useState(0);
@@ -45,6 +45,7 @@ export function AddGoalProgressScreen() {
     ({ activeGoal }) => [activeGoal, []],
   );
   const [goal = null, loaded = []] = data ?? [];
+  const tab = chosenTab ?? (goal?.unit === 'Movies' ? 'movies' : 'episodes');
   // A goal for chosen series counts no other.
   const own = getSpecificShowList(goal);
   const recent = own.length ? loaded.filter((show) => isListed(own, show)) : loaded;

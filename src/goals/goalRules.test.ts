@@ -127,6 +127,7 @@ test('an edit keeps manual progress within its type; another type or a new goal 
   const goal = withWatchEvent(goalOf('episodes'), { amount: 3 }, now)!;
   const counted = (one: WeeklyGoal) => recountGoal(one, { log: [] }, now).current;
   expect(withWatchEvent(goal, { mediaType: 'movie' }, now)).toBeNull();
+  expect(withWatchEvent(goalOf('specific_movie'), { force: true }, now)).toBeNull();
   expect(counted(editedGoal(goal, buildDraft({ type: 'episodes' })))).toBe(3);
   expect(counted(editedGoal(goal, { ...goal, type: 'movies' }))).toBe(0);
   expect(counted(newGoal(goal, now))).toBe(0);

@@ -30,7 +30,7 @@ export type WatchEvent = {
   direction?: number;
   subGoalId?: string | null;
   hoursHint?: number | null;
-  /** Counts it even if the goal names other titles. */
+  /** Counts it even if the goal names other titles of its kind. */
   force?: boolean;
 };
 
@@ -54,11 +54,11 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
     case 'watch_time':
       return moved(hourStep);
     case 'specific_movie':
-      return force || (isFilm && isAllowedBy(watched, titleIds(goal.movies, goal.movie)))
+      return isFilm && (force || isAllowedBy(watched, titleIds(goal.movies, goal.movie)))
         ? moved(step)
         : null;
     case 'specific_show': {
-      if (!force && (isFilm || !isAllowedBy(watched, titleIds(goal.shows, goal.show)))) return null;
+      if (isFilm || (!force && !isAllowedBy(watched, titleIds(goal.shows, goal.show)))) return null;
       if (!specificShowUsesPerShowTargets(goal)) {
         const hasPlace = event.season != null && event.episode != null;
         if (!force && hasPlace && !isInEpisodeRange(event, goal.from, goal.to)) return null;
