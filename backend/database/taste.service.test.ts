@@ -134,13 +134,19 @@ test('genres come from stored names in either language, whatever the answers hol
 });
 
 test("a day has one mood, also when the device's time zone is unknown", async () => {
-  const { client, id } = await newMember();
-  await client.from('push_tokens').insert({ token: id, user_id: id, device_timezone: 'Nowhere' });
+  const { client } = await newMember();
+  const moodIn = async (zone: string) => {
+    const { data } = await client.rpc('get_my_mood').setHeader('x-timezone', zone).throwOnError();
+    return data as { local_date: string };
+  };
   for (const p_mood of ['calm', 'funny'])
-    await client.rpc('set_my_mood', { p_mood }).throwOnError();
+    await client.rpc('set_my_mood', { p_mood }).setHeader('x-timezone', 'Nowhere').throwOnError();
   const refused = await client.rpc('set_my_mood', { p_mood: 'sleepy' });
   expect(refused.error?.message).toBe('That mood is not one we know.');
-  expect((await client.rpc('get_my_mood')).data).toMatchObject({ today: 'funny', previous: null });
+  expect(await moodIn('Nowhere')).toMatchObject({ today: 'funny', previous: null });
+  // These two never share a day.
+  const [east, west] = [await moodIn('Pacific/Kiritimati'), await moodIn('Pacific/Pago_Pago')];
+  expect(east.local_date > west.local_date).toBe(true);
 });
 
 test.each([

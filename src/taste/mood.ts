@@ -30,8 +30,13 @@ export function normalizeMoodState(raw: unknown): MoodState {
   };
 }
 
+/** A mood's day ends at the device's midnight. */
+const ownZone = () =>
+  ['x-timezone', Intl.DateTimeFormat().resolvedOptions().timeZone] satisfies [string, string];
+
 export async function fetchMoodState(): Promise<MoodState> {
-  return normalizeMoodState((await supabase.rpc('get_my_mood').throwOnError()).data);
+  const request = supabase.rpc('get_my_mood').setHeader(...ownZone());
+  return normalizeMoodState((await request.throwOnError()).data);
 }
 
 export function previousWasYesterday({ localDate, previousDate }: MoodState): boolean {
@@ -40,9 +45,10 @@ export function previousWasYesterday({ localDate, previousDate }: MoodState): bo
 }
 
 export async function setMood(mood: MoodId): Promise<{ error?: string }> {
+  const send = () => supabase.rpc('set_my_mood', { p_mood: mood }).setHeader(...ownZone());
   const result = await toResult(
     null,
-    () => repeatIfLost(() => supabase.rpc('set_my_mood', { p_mood: mood }).throwOnError()),
+    () => repeatIfLost(() => send().throwOnError()),
     'Could not save your mood.',
   );
   return result.success ? {} : { error: result.error };

@@ -94,17 +94,13 @@ create table public.moods (
 alter table public.moods enable row level security;
 revoke all on public.moods from authenticated;
 
--- The calls name no time zone, so the member's device supplies it.
-create function private.local_date(p_user_id uuid) returns date
+-- The calls name no time zone, so the device sends its own in a header.
+create function private.local_date() returns date
 language plpgsql stable set search_path = '' as $$
+declare
+  zone text := nullif(current_setting('request.headers', true), '')::json ->> 'x-timezone';
 begin
-  return (now() at time zone coalesce(
-    (
-      select device_timezone from public.push_tokens
-      where user_id = p_user_id and device_timezone <> '' order by is_active desc, token limit 1
-    ),
-    'Asia/Tehran'
-  ))::date;
+  return (now() at time zone coalesce(zone, 'Asia/Tehran'))::date;
 exception when invalid_parameter_value then
   return (now() at time zone 'Asia/Tehran')::date;
 end $$;
@@ -117,7 +113,7 @@ language sql stable security definer set search_path = '' as $$
     'previous', previous.mood,
     'previous_date', previous.local_date
   )
-  from private.local_date(auth.uid()) as today
+  from private.local_date() as today
   left join lateral (
     select mood, local_date from public.moods
     where user_id = auth.uid() and local_date < today order by local_date desc limit 1
@@ -127,7 +123,7 @@ $$;
 create function public.set_my_mood(p_mood text) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into public.moods (user_id, local_date, mood) values (auth.uid(), private.local_date(auth.uid()), p_mood)
+  insert into public.moods (user_id, local_date, mood) values (auth.uid(), private.local_date(), p_mood)
   on conflict (user_id, local_date) do update set mood = excluded.mood;
 exception when check_violation or not_null_violation then
   raise exception 'That mood is not one we know.';

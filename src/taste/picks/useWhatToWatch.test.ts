@@ -13,7 +13,8 @@ jest.mock('@/taste/aiRequest', () => ({
 jest.mock('@/core/backend/supabase', () => {
   // Serves as access state, mood state and recommendation set.
   const data = { has_access: true, today: 'calm', items: [{ tmdb_id: 1, title: 'Crowd' }] };
-  const request = Object.assign(Promise.resolve({ data }), { throwOnError: () => request });
+  const same = () => request;
+  const request = Object.assign(Promise.resolve({ data }), { throwOnError: same, setHeader: same });
   return { supabase: { rpc: () => request } };
 });
 
