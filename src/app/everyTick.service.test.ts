@@ -15,10 +15,16 @@ import { getActiveGoal } from '@/goals/activeGoal';
 import { buildDraft } from '@/goals/drafts';
 import { createGoal } from '@/goals/goalEditing';
 import { markFilmWatched, type UndoTick } from '@/movies/library/filmTick';
+import { getGroupActivity } from '@/together/service/activity';
+import { createGroup } from '@/together/service/groups';
+import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
+import { shareTick } from '@/together/service/libraryBridge';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
+import { onTickStored } from '@/tracking/ticks/storedTicks';
 import { checkUpNextFromWidget } from '@/widget/snapshot';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
 import { interceptRequests, loseResponses, refusedWrite } from '@backend/testing/requests';
 import { ignoreWarnings } from '@backend/testing/warnings';
@@ -191,5 +197,38 @@ test.each(SCREENS)(
       watched_episodes: ['S0E1', ...keys(4)],
       up_next_episode: 5,
     });
+  },
+);
+
+test.each([...SCREENS, ['a widget', onWidget]] as const)(
+  'the groups that watch the series hear of each tick once: on %s',
+  async (_screen, tap) => {
+    const unsubscribe = onTickStored(shareTick);
+    const row = await watching();
+    const { id } = await createGroup({ name: 'Sofa' });
+    const title = { tmdbId: row.tmdb_id, mediaType: 'tv', title: 'Ferry' } as const;
+    await setCurrentlyWatching(id, (await addGroupItem(id, title)).id);
+    const heard = async () => {
+      const log = await getGroupActivity(id);
+      return log.flatMap(({ activity_type: type, metadata }) =>
+        type.startsWith('progress_') ? [[type, metadata?.episode_number]] : [],
+      );
+    };
+
+    const restore = interceptRequests('PATCH', '/watchlist', refusedWrite);
+    await Promise.resolve(tap(row)).catch(() => {});
+    restore();
+    await tap(row);
+    await eventually(async () => expect(await heard()).toEqual([['progress_watched', 4]]));
+    // The card still shows the row as it was.
+    await onCard(row);
+    await onEpisodePage(false)(row);
+    await eventually(async () =>
+      expect(await heard()).toEqual([
+        ['progress_unwatched', 3],
+        ['progress_watched', 4],
+      ]),
+    );
+    unsubscribe();
   },
 );

@@ -1,12 +1,15 @@
-import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
+import { countWatched, type EpisodePosition, parseEpisodeKey } from '@/catalog/episodeKeys';
 import { titleKey } from '@/catalog/titleKey';
 import { getTvShowDetails } from '@/catalog/tmdb';
 import { isTitleError } from '@/catalog/tmdbRequest';
 import { captureUser } from '@/core/account/userChange';
 import { pause } from '@/core/async/pause';
+import { createQueue } from '@/core/async/queue';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import { getEpoch } from '@/core/loading/epochs';
+import { createMemoryCache } from '@/core/loading/memoryCache';
 import { logWarning } from '@/core/log';
 import { HOUR_MS, isExpired, MINUTE_MS } from '@/core/values/calendarDay';
 import { hasRow, mayHaveArrived, repeatIfLost } from '@/core/writing/writeOrConfirm';
@@ -17,6 +20,7 @@ import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+import type { StoredTick } from '@/tracking/ticks/storedTicks';
 import { progressFromDetails } from '@/tracking/ticks/tickRules';
 
 import type { GroupItem } from './groupRecords';
@@ -52,13 +56,11 @@ export type GroupTvLibraryState = {
 /** The screens bump the library's epoch, not this service. */
 const SILENT = { bump: false } as const;
 
-/** The items for this title that the user's groups are currently watching. */
-export async function currentGroupItems(
-  tmdbId: number,
-  mediaType: MediaType,
+/** What the user's groups are currently watching: one title or, without `title`, all of it. */
+async function readCurrentItems(
+  userId: string,
+  title: Partial<Pick<GroupItem, 'tmdb_id' | 'media_type'>> = {},
 ): Promise<WatchedGroupItem[]> {
-  const userId = await currentUserId();
-  if (!userId || !(tmdbId > 0)) return [];
   const memberships = await dataOf(
     supabase.from('group_members').select('group_id').match({ user_id: userId, status: 'active' }),
   );
@@ -68,8 +70,18 @@ export async function currentGroupItems(
       .from('group_items')
       .select('id, group_id, tmdb_id, media_type, title')
       .in('group_id', ids)
-      .match({ status: 'currently_watching', tmdb_id: tmdbId, media_type: mediaType }),
+      .match({ status: 'currently_watching', ...title }),
   );
+}
+
+/** The items for this title that the user's groups are currently watching. */
+export async function currentGroupItems(
+  tmdbId: number,
+  mediaType: MediaType,
+): Promise<WatchedGroupItem[]> {
+  const userId = await currentUserId();
+  if (!userId || !(tmdbId > 0)) return [];
+  return readCurrentItems(userId, { tmdb_id: tmdbId, media_type: mediaType });
 }
 
 const RETRY_MS = MINUTE_MS;
@@ -123,6 +135,38 @@ async function shareWatch(
  */
 export const syncLibraryWatchToGroups = (watch: LibraryWatch) =>
   shareWatch(watch, () => currentGroupItems(watch.tmdbId, watch.mediaType));
+
+/** Ticks often come in a row, and most concern no group. */
+const itemsForTicks = createMemoryCache<WatchedGroupItem[]>({ ttlMs: MINUTE_MS, capacity: 1 });
+
+async function findItemsOfTick({ user_id, tmdb_id }: LibraryRow): Promise<WatchedGroupItem[]> {
+  // Any write to a group by this device ends what is remembered.
+  const key = `${user_id},${getEpoch('groups')}`;
+  let items = itemsForTicks.get(key);
+  if (!items) {
+    items = await readCurrentItems(user_id);
+    itemsForTicks.set(key, items);
+  }
+  return items.filter((item) => item.media_type === 'tv' && item.tmdb_id === tmdb_id);
+}
+
+const enqueueShare = createQueue();
+
+/** Tells the user's groups of a tick. Title pages and checklists do so by themselves. */
+export function shareTick({ row, ticked }: StoredTick): void {
+  const isSameUser = captureUser();
+  const keys = row.status === 'rewatching' ? row.rewatch_episodes : row.watched_episodes;
+  const reached = ticked ?? parseEpisodeKey(keys.at(-1));
+  const watch = {
+    tmdbId: row.tmdb_id,
+    mediaType: 'tv',
+    seasonNumber: reached?.season,
+    episodeNumber: reached?.episode,
+    fullyWatched: row.status === 'completed',
+    isUntick: !ticked,
+  } as const;
+  void enqueueShare(async () => isSameUser() && shareWatch(watch, () => findItemsOfTick(row)));
+}
 
 /** Tells a group that the user has finished its current series, unless it knows. */
 export async function shareFinishedSeries(
