@@ -1,3 +1,4 @@
+import { pause } from '@/core/async/pause';
 import { withTimeout } from '@/core/async/timeout';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { settings } from '@/core/settings';
@@ -13,6 +14,9 @@ import { getExternalIds, type TmdbId } from './tmdb';
 import type { TmdbEpisode } from './tmdbRecords';
 
 const TIMEOUT_MS = 8_000;
+const REFUSED_PAUSE_MS = 2_000;
+/** For checks in the background, which ask about many series at once. */
+const BACKGROUND_REPEATS = 8;
 
 type TvMazeEpisode = {
   season?: number | null;
@@ -31,18 +35,27 @@ type TvMazeShow = {
 /** "S1E3" to the instant at which the episode airs. */
 type StampMap = Map<string, AirStamp>;
 
-/** Requests a TVmaze path; null on any failure, so that callers fall back to TMDB's dates. */
-async function tvMazeFetch<Payload>(path: string): Promise<Payload | null> {
-  return withTimeout(TIMEOUT_MS, async (signal) => {
+/**
+ * Requests a TVmaze path; null on any failure, so that callers fall back to TMDB's dates. TVmaze answers a device about
+ * 20 times in 10 seconds; a refused request is repeated as often as `repeats` says.
+ */
+async function tvMazeFetch<Payload>(path: string, repeats = 0): Promise<Payload | null> {
+  let isRefused = false;
+  const payload = await withTimeout(TIMEOUT_MS, async (signal) => {
     const response = await fetch(settings.tvmazeBaseUrl + path, { signal });
+    isRefused = response.status === 429;
     return response.ok ? ((await response.json()) as Payload) : null;
   }).catch(() => null);
+  if (!isRefused || repeats === 0) return payload;
+  await pause(REFUSED_PAUSE_MS);
+  return tvMazeFetch(path, repeats - 1);
 }
 
 export async function getTvMazeShowByImdb(
   imdbId: string | null | undefined,
+  repeats = 0,
 ): Promise<TvMazeShow | null> {
-  return imdbId ? tvMazeFetch(`/lookup/shows?imdb=${encodeURIComponent(imdbId)}`) : null;
+  return imdbId ? tvMazeFetch(`/lookup/shows?imdb=${encodeURIComponent(imdbId)}`, repeats) : null;
 }
 
 function airInfo(episode: TvMazeEpisode | undefined, overrides: EpisodeAirOverride[]) {
@@ -73,11 +86,12 @@ export async function getEpisodeAirInfo(
   imdbId: string,
   overrides: EpisodeAirOverride[],
 ): Promise<EpisodeAirInfo | null> {
-  const show = await getTvMazeShowByImdb(imdbId);
+  const show = await getTvMazeShowByImdb(imdbId, BACKGROUND_REPEATS);
   const full =
     show &&
     (await tvMazeFetch<TvMazeShow>(
       `/shows/${show.id}?embed[]=previousepisode&embed[]=nextepisode`,
+      BACKGROUND_REPEATS,
     ));
   if (!full) return null;
   const last = airInfo(full._embedded?.previousepisode, overrides);

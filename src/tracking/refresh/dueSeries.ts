@@ -2,6 +2,7 @@ import { captureUser, onUserChange } from '@/core/account/userChange';
 import { inBatches } from '@/core/async/inBatches';
 import { createSignal } from '@/core/async/signal';
 import { createStore } from '@/core/async/store';
+import { chunk } from '@/core/backend/bulkReads';
 import { DAY_MS, HOUR_MS, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
 import { byLastProgress } from '@/tracking/continue/selection';
@@ -66,7 +67,8 @@ onUserChange(() => checks.set({ running: null }));
 async function refreshByUrgency(due: LibraryTvRow[]): Promise<boolean> {
   // A catalogue that answers for none of the first is not asked about the others until the next visit.
   if (!(await refreshSeries(due.slice(0, URGENT_CHECKS)))) return false;
-  await refreshSeries(due.slice(URGENT_CHECKS));
+  // Air times arrive slowly for many series, so the screens get the results in parts.
+  for (const rows of chunk(due.slice(URGENT_CHECKS), URGENT_CHECKS)) await refreshSeries(rows);
   return true;
 }
 
