@@ -26,7 +26,12 @@ export async function signUp(credentials: {
   email: string;
   password: string;
 }): Promise<Error | null> {
-  const error = await failureOf(supabase.auth.signUp(credentials));
+  const request = supabase.auth.signUp(credentials);
+  const error = await failureOf(request);
+  // A project that confirms addresses answers like this, and sends no mail, where the address has an account.
+  if (!error && (await request).data.user?.identities?.length === 0) {
+    return new Error('User already registered');
+  }
   if (!error || !mayHaveArrived(error)) return error;
   const refusal = await failureOf(supabase.auth.signInWithPassword(credentials));
   const exists = !refusal || (refusal as { code?: string }).code === 'email_not_confirmed';
