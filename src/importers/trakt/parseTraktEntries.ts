@@ -37,14 +37,11 @@ type TraktData = {
 type TraktExportStats = ReturnType<typeof summarizeTrakt>;
 export type TraktExport = TraktData & { stats: TraktExportStats };
 
-/** Long lists are split into numbered files. */
+/** More than 250 entries are split into numbered files. */
 const FILE_KIND =
-  /^(?:(ratings-movies|ratings-shows|lists-watchlist)\.json$|(ratings-episodes|watched-movies|watched-shows|watched-history))/;
+  /^(?:ratings-(?:movies|shows|episodes)|watched-(?:movies|shows|history)|lists-watchlist)/;
 
-function kindOf(entry: ImportFileEntry): string | undefined {
-  const [, exact, numbered] = FILE_KIND.exec(baseName(entry.name).toLowerCase()) ?? [];
-  return exact ?? numbered;
-}
+const kindOf = (entry: ImportFileEntry) => FILE_KIND.exec(baseName(entry.name).toLowerCase())?.[0];
 
 export function entriesLookLikeTrakt(entries: ImportFileEntry[]): boolean {
   return entries.map(kindOf).some((kind) => kind && kind !== 'lists-watchlist');

@@ -56,6 +56,17 @@ test('the sample export arrives whole, and a second run changes nothing', async 
   expect(await library()).toEqual(imported);
 });
 
+test('a long list arrives from all its numbered files', async () => {
+  const { stats } = await exportOf({
+    'ratings-movies-1': [{ movie: title(1), rating: 8 }],
+    'ratings-movies-2': [{ movie: title(2), rating: 8 }],
+    'ratings-shows-1': [{ show: title(3), rating: 8 }],
+    'lists-watchlist-1': [{ type: 'show', show: title(4) }],
+    'lists-watchlist-2': [{ type: 'movie', movie: title(5) }],
+  });
+  expect(stats).toMatchObject({ ratedMovies: 2, ratedShows: 1, watchlist: 2 });
+});
+
 test('specials do not finish a series, and a rating alone leaves progress as it is', async () => {
   const started = await addToLibrary(userId, { total_episodes: 2, show_status: 'Ended' });
   const counted = await addToLibrary(userId, { status: 'on_hold', watched_count: 12 });
