@@ -63,6 +63,61 @@ test('the one-file CSV counts a rewatch as a watch but not as another episode', 
   expect(data.historyMap.get('lost')?.episodes.size).toBe(2);
 });
 
+test.each([
+  [
+    'one file',
+    {
+      'activity_history.csv': [
+        'imdb_id,tvdb_id,type,title,season,episode,is_special,is_watched,watched_at,status,is_watchlisted,rating',
+        'tt1,11,movie,Heat,,,false,true,2024-09-13T10:50:29.147Z,,false,8',
+        '-1,12,movie,Dune,,,false,false,,,true,',
+        '-1,21,episode,Lost,1,2,false,true,2024-09-13T10:50:29.147Z,stopped,false,',
+        '-1,5,show,Lost,,,,,,stopped,true,',
+        '-1,6,show,Silo,,,,,,not_started_yet,true,',
+        '-1,7,show,Dropped,,,,,,stopped,true,',
+      ],
+      'list_mine.csv': [
+        'imdb_id,tvdb_id,type,title,season,episode,is_special,is_watched,watched_at,status',
+        '-1,8,show,Unseen,,,,,,',
+      ],
+    },
+  ],
+  [
+    'three files',
+    {
+      'tvtime-series-2026-07-07.csv': [
+        'uuid,tvdb_id,imdb_id,title,status,created_at',
+        'a,5,,Lost,stopped,2018-12-18T12:39:15Z',
+        'b,6,,Silo,not_started_yet,2018-12-18T12:39:15Z',
+      ],
+      'tvtime-series-episodes-2026-07-07.csv': [
+        'series_tvdb_id,series_imdb_id,series_uuid,title,season,episode,tvdb_id,is_watched,watched_at,rewatch_count,special',
+        '5,,a,Lost,1,2,21,true,2024-09-13 10:50:29,0,false',
+        '5,,a,Lost,1,3,22,false,,0,false',
+      ],
+      'tvtime-movies-2026-07-07.csv': [
+        'uuid,tvdb_id,imdb_id,title,year,created_at,watched_at,is_watched,rewatch_count',
+        'c,11,tt1,Heat,1995,2024-09-13T10:50:29Z,2024-09-13T10:50:29Z,true,0',
+        'd,12,,Dune,2021,2024-09-13T10:50:29Z,,false,0',
+      ],
+    },
+  ],
+])('the CSV files of a browser extension: %s', async (_, files) => {
+  const data = await read(
+    Object.fromEntries(Object.entries(files).map(([name, lines]) => [name, lines.join('\r\n')])),
+  );
+  const counts = data.mainRows?.map((row) => [row.tv_show_name, row.nb_episodes_seen]);
+  expect(new Map(counts as [])).toEqual(new Map(Object.entries({ Lost: '1', Silo: '0' })));
+  expect(data.movieRows).toMatchObject([
+    { movie_name: 'Heat', type: 'watch' },
+    { movie_name: 'Dune', type: 'towatch' },
+  ]);
+  expect(data.trackingParsedForLog?.parsed).toMatchObject([
+    { series_name: 'Lost', season_number: '1', episode_number: '2' },
+  ]);
+  expect(data.historyMap.get('lost')?.tvdbId).toBe(5);
+});
+
 test('a show never gets the history of another show of the same name', async () => {
   const { historyMap } = await read({
     'seen.csv': `${SEEN}Office,1,1\nOffice (US),2,2\nOffice,1,2\nWho (2005),3,3`,

@@ -21,6 +21,8 @@ import {
   parseShowComments,
 } from './listsAndComments';
 
+const LISTED_SHOW = 'listed show';
+
 /** Reads the one-file CSV, which has a row per watch event. */
 async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise<TvTimeExport> {
   const found = emptyExport();
@@ -35,6 +37,10 @@ async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise
     if (kind === 'movie' && (isWatched || action === 'towatch')) {
       found.movieRows.push(filmRow(title, isWatched, stamp, trimmedText(row.year)));
     }
+    if (kind === LISTED_SHOW) {
+      noteWatch(found.historyMap, title, { tvdbId: positiveInt(row.tvdb_id) });
+      if (action !== 'stopped') tally.set(title, tally.get(title) ?? 0);
+    }
     const [season, episode] = [positiveInt(row.season), positiveInt(row.episode)];
     if (kind !== 'episode' || !isWatched || !season || !episode) return;
     const watch = { season, episode, stamp, tvdbId: positiveInt(row.tvdb_id) };
@@ -43,14 +49,34 @@ async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise
     const show = watch.tvdbId ?? normalizeTitle(title);
     parsed.push(trackingRow([show, season, episode, stamp || parsed.length], title, watch));
   });
-  if (!parsed.length) return found;
+  if (!tally.size) return found;
   const mainRows = [...tally].map(([title, seen]) => mainRow(title, seen, true));
-  return { ...found, mainRows, mainFileName: fileName, trackingParsedForLog: { parsed } };
+  const trackingParsedForLog = parsed.length ? { parsed } : null;
+  return { ...found, mainRows, mainFileName: fileName, trackingParsedForLog };
+}
+
+/**
+ * A row of the CSV files that browser extensions save, as one of the one-file CSV. Shows, episodes and
+ * films are in one file, with a `type`, or in three; only that of the shows doesn't say what was watched.
+ */
+function toWatchEvent(row: CsvRow): CsvRow {
+  const isShow = row.type === 'show' || row.is_watched === undefined;
+  const isEpisode = row.type === 'episode' || row.series_tvdb_id !== undefined;
+  const action = row.is_watched === 'true' ? 'watch' : 'towatch';
+  return {
+    ...row,
+    media_type: isShow ? LISTED_SHOW : isEpisode ? 'episode' : 'movie',
+    type: isShow ? row.status : action,
+    // An episode's own id says nothing of its show.
+    tvdb_id: isEpisode ? row.series_tvdb_id : row.tvdb_id,
+  };
 }
 
 function addOneFileCsv(found: TvTimeExport, file: TvTimeExport): void {
   mergeHistoryMaps(found.historyMap, file.historyMap);
-  found.mainRows ??= file.mainRows;
+  const listed = new Set(found.mainRows?.map((row) => row.tv_show_name));
+  const others = file.mainRows?.filter((row) => !listed.has(row.tv_show_name));
+  if (others?.length) found.mainRows = [...(found.mainRows ?? []), ...others];
   found.mainFileName ??= file.mainFileName;
   if (!found.movieRows.length) found.movieRows = file.movieRows;
   if (!file.trackingParsedForLog) return;
@@ -62,7 +88,12 @@ const isFilmRow = (row: CsvRow) =>
   row.entity_type === 'movie' && (row.type === 'watch' || row.type === 'towatch');
 
 /** Files are told apart by their columns, since exports of different years name them differently. */
-async function addCsvFile(found: TvTimeExport, fileName: string, rows: CsvRow[]): Promise<void> {
+async function addCsvFile(
+  found: TvTimeExport,
+  fileName: string,
+  rows: CsvRow[],
+  hasJsonTwins: boolean,
+): Promise<void> {
   const name = baseName(fileName).toLowerCase();
   const columns = new Set(Object.keys(rows[0] ?? {}));
   const all = (...wanted: string[]) => wanted.every((column) => columns.has(column));
@@ -74,6 +105,10 @@ async function addCsvFile(found: TvTimeExport, fileName: string, rows: CsvRow[])
     !any('tv_show_name', 'movie_name', 'is_followed', 'nb_episodes_seen')
   ) {
     addOneFileCsv(found, await parseLiberatorStyleCsv(rows, fileName));
+  } else if (all('title', 'watched_at', 'is_watched') || all('title', 'tvdb_id', 'status')) {
+    // The files of single lists have the same columns.
+    if (!hasJsonTwins && !/^(favorites|list_)/.test(name))
+      addOneFileCsv(found, await parseLiberatorStyleCsv(rows.map(toWatchEvent), fileName));
   } else if (!found.mainRows && all('is_followed', 'nb_episodes_seen', 'tv_show_name')) {
     found.mainRows = rows.filter(
       (row) => row.is_followed === '1' || Number(row.nb_episodes_seen) > 0,
@@ -117,12 +152,16 @@ async function addCsvFile(found: TvTimeExport, fileName: string, rows: CsvRow[])
   }
 }
 
-export async function categorizeCsvFiles(entries: ImportFileEntry[]): Promise<TvTimeExport> {
+/** Browser extensions save the same as CSV and JSON: with `hasJsonTwins`, their CSV files are left out. */
+export async function categorizeCsvFiles(
+  entries: ImportFileEntry[],
+  hasJsonTwins = false,
+): Promise<TvTimeExport> {
   const found = emptyExport();
   for (const entry of entries) {
     const rows = await parseCsv(await readEntry(entry));
     await rewriteStamps(rows);
-    if (rows.length) await addCsvFile(found, entry.name, rows);
+    if (rows.length) await addCsvFile(found, entry.name, rows, hasJsonTwins);
   }
   return found;
 }

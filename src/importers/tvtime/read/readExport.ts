@@ -31,10 +31,10 @@ function mergeCategorized(csv: TvTimeExport, json: TvTimeExport): TvTimeExport {
 
 /** Sorts the CSV and JSON files of an export by what they hold. */
 export async function categorizeFiles(entries: ImportFileEntry[]): Promise<TvTimeExport> {
-  return mergeCategorized(
-    await categorizeCsvFiles(entries.filter(({ name }) => isCsv(name))),
-    await categorizeJsonFiles(entries.filter(({ name }) => !isCsv(name))),
-  );
+  const json = await categorizeJsonFiles(entries.filter(({ name }) => !isCsv(name)));
+  const hasTwins = Boolean(json.mainRows ?? json.movieRows.length);
+  const csvFiles = entries.filter(({ name }) => isCsv(name));
+  return mergeCategorized(await categorizeCsvFiles(csvFiles, hasTwins), json);
 }
 
 async function looksLikeOneFileCsv(uri: string): Promise<boolean> {
