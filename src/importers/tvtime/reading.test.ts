@@ -118,6 +118,21 @@ test.each([
   expect(data.historyMap.get('lost')?.tvdbId).toBe(5);
 });
 
+test.each([
+  ['s_no,ep_no', '1,2'],
+  ['season_number,episode_number', '1,2'],
+  ['season_number,episode_number,s_no,ep_no', ',,1,2'],
+  ['s_no,ep_no,season_number,episode_number', '0,0,1,2'],
+])('an episode and its date are found under %s', async (columns, values) => {
+  const { historyMap, trackingParsedForLog } = await read({
+    'tracking-prod-records-v2.csv': `key,created_at,series_name,${columns}\nwatch-episode-a,2024-11-02 11:53:58,Lost,${values}`,
+  });
+  expect(historyMap.get('lost')?.episodes).toEqual(new Set(['S1E2']));
+  expect(trackingParsedForLog?.parsed).toMatchObject([
+    { season_number: '1', episode_number: '2', created_at: '2024-11-02 11:53:58' },
+  ]);
+});
+
 test('a show never gets the history of another show of the same name', async () => {
   const { historyMap } = await read({
     'seen.csv': `${SEEN}Office,1,1\nOffice (US),2,2\nOffice,1,2\nWho (2005),3,3`,

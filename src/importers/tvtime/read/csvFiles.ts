@@ -145,6 +145,11 @@ async function addCsvFile(
   ) {
     found.comments = found.comments.concat(parseProdComments(rows));
   } else if (all('key', 'series_name', 'created_at')) {
+    // Some exports have the episode under other names, and some under both with one left empty.
+    await inSlices(rows, (row) => {
+      row.season_number ||= row.s_no;
+      row.episode_number ||= row.ep_no;
+    });
     found.trackingParsedForLog = { parsed: rows };
     await addHistory();
   } else if (any('episode_season_number', 'season_number')) {
