@@ -84,6 +84,8 @@ export const importTexts = {
       readCsv: 'Unable to read the CSV. ({{message}})',
       readExport: 'Unable to read the export. ({{message}})',
       readArchive: 'Unable to extract the archive. ({{message}})',
+      locked:
+        'This archive has a password. Extract it, pack its files into a new ZIP without one and pick that.',
       noData: 'No TV Time data was found inside the archive.',
     },
   },

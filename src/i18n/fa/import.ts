@@ -75,6 +75,8 @@ export const importTexts: StringDictionary['import'] = {
       readCsv: 'فایل CSV خوانده نشد. ({{message}})',
       readExport: 'فایل خروجی خوانده نشد. ({{message}})',
       readArchive: 'فایل فشرده باز نشد. ({{message}})',
+      locked:
+        'این فایل فشرده رمز دارد. آن را باز کنید، فایل‌هایش را در یک ZIP بدون رمز بگذارید و آن را انتخاب کنید.',
       noData: 'در این فایل اطلاعاتی از TV Time پیدا نشد.',
     },
   },

@@ -92,6 +92,13 @@ describe('an archive', () => {
     await expect(unzipTextFiles(strToU8(text))).rejects.toThrow('invalid zip');
   });
 
+  test('with a password says so', async () => {
+    const locked = zipSync({ 'shows.csv': strToU8(text) });
+    const entry = Buffer.from(locked).indexOf('PK\u0001\u0002');
+    locked[entry + 8]! |= 1;
+    await expect(unzipTextFiles(locked)).rejects.toThrow('needs a password');
+  });
+
   test('is refused when it unpacks to too much, whatever size it declares', async () => {
     const bomb = zipSync({ 'a.csv': new Uint8Array(2000) });
     await expect(unzipTextFiles(bomb, 1000)).rejects.toThrow('too large');

@@ -1,4 +1,9 @@
-export type ZippedFile = { path: string; isDeflated: boolean; data: Uint8Array };
+export type ZippedFile = {
+  path: string;
+  isEncrypted: boolean;
+  isDeflated: boolean;
+  data: Uint8Array;
+};
 
 const INVALID = 'invalid zip data';
 const SIGNATURES = { file: 0x04034b50, entry: 0x02014b50, end: 0x06054b50, end64: 0x06064b50 };
@@ -60,6 +65,7 @@ export function readZipDirectory(archive: Uint8Array): ZippedFile[] {
       if (start + size > archive.length) throw new Error(INVALID);
       files.push({
         path: new TextDecoder().decode(archive.subarray(entry + 46, nameEnd)),
+        isEncrypted: uint16(entry + 8) % 2 === 1,
         isDeflated: uint16(entry + 10) !== 0,
         data: archive.subarray(start, start + size),
       });

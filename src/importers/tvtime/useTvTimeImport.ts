@@ -5,6 +5,7 @@ import { type LogTag, logWarning } from '@/core/log';
 import { evaluateBadgesAfterImport } from '@/gamification/badges/badgeService';
 import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
+import { NEEDS_PASSWORD } from '@/importers/files/unzip';
 import { useImportProgressController } from '@/importers/progress/useImportProgressController';
 import { useImportRun } from '@/importers/useImportRun';
 import type { PickedFile } from '@/platform/documents';
@@ -29,8 +30,10 @@ async function readExport(
   const data = await extractAndCategorizeTvTimeZip(uri, { fileName: name, onStage }).catch(
     (error: unknown) => {
       logWarning('[zipImport] extractZipEntries failed:', error);
+      const message = errorMessage(error);
       const text = /\.csv$/i.test(name) ? texts.readCsv : texts.readArchive;
-      throw new Error(translate(text, { message: errorMessage(error) }));
+      const isLocked = message.endsWith(NEEDS_PASSWORD);
+      throw new Error(translate(isLocked ? 'import.tvTime.errors.locked' : text, { message }));
     },
   );
   if (!hasTvTimeData(data)) throw new Error(translate(texts.noData));
