@@ -33,12 +33,14 @@ export function formatImdbMatchingProgress(t: Translate, done: number, total: nu
   return t('import.imdb.matchingProgress', { done, total });
 }
 
+/** The file's name, unless it is the bare id that IMDb gives its exports. */
 export function defaultImdbListName(t: Translate, fileName = ''): string {
-  return (
-    baseName(fileName)
-      .replace(/\.[a-z0-9]+$/i, '')
-      .trim() || t('import.imdb.defaultListName')
-  );
+  const name = baseName(fileName)
+    .replace(/\.[a-z0-9]+$/i, '')
+    .trim();
+  return !name || /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/i.test(name)
+    ? t('import.imdb.defaultListName')
+    : name;
 }
 
 export function formatDebugHistoryResult(

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { ensureI18n, i18n, translate } from '@/i18n/i18n';
 
-import { formatImportEta } from './importTexts';
+import { defaultImdbListName, formatImportEta } from './importTexts';
 import { useImportProgressController } from './useImportProgressController';
 
 beforeAll(async () => {
@@ -20,6 +20,14 @@ test.each([
   [210, 'A few minutes remaining'],
 ])('%s seconds left', (seconds, text) => {
   expect(formatImportEta(translate, seconds)).toBe(text);
+});
+
+test.each([
+  ['My Watchlist.csv', 'My Watchlist'],
+  ['98fcfa09-96b4-44c8-ab65-737cacc3572c.csv', 'IMDb List'],
+  ['98fcfa09-96b4-44c8-ab65-737cacc3572c (1).csv', 'IMDb List'],
+])('a list from %s is called %s', (file, name) => {
+  expect(defaultImdbListName(translate, file)).toBe(name);
 });
 
 test('the percentage follows the counts, never falls, and passes 97 only at the end', async () => {
