@@ -109,6 +109,16 @@ test('a score is replaced only on request, and its review keeps text and poster'
   await supabase.from('reviews').delete().eq('user_id', userId);
 });
 
+test('an episode whose type is in another language is scored as one, not as a film of its name', async () => {
+  const { items } = await parseImdbCsv(
+    `${HEADER}tt990000010205,9,2024-01-02,The Paper General,Episodio TV`,
+  );
+  expect(await runImdbRatingsImport(items)).toMatchObject({
+    moviesRated: 0,
+    episodesRated: 1,
+  });
+});
+
 test('a list is created once and takes no episodes', async () => {
   const items = await sample('imdb-list.csv');
   const first = await runImdbListImport(items, { listName: 'Mine' });

@@ -35,10 +35,10 @@ export async function resolveImdbItem(item: ImdbCsvItem): Promise<TitleMatch | n
   const found = await lookUp(() => findByImdbId(item.imdbId));
   const otherType = mediaType === 'tv' ? 'movie' : 'tv';
   const foundType = found?.[mediaType] ? mediaType : otherType;
-  return (
-    toMatch(found?.[foundType], foundType, title) ??
-    toMatch(pickSearchHit((await searchHits(mediaType, title)) ?? [], item), mediaType, title)
-  );
+  const match = toMatch(found?.[foundType], foundType, title);
+  // IMDb names the types in the member's language, so an episode may be listed as a film.
+  if (match || found?.episode) return match;
+  return toMatch(pickSearchHit((await searchHits(mediaType, title)) ?? [], item), mediaType, title);
 }
 
 /** `tmdbId` is that of the series. */

@@ -71,12 +71,11 @@ type SeenTitle = TitleMatch & { date: string | null };
 
 async function resolveRated(item: ImdbCsvItem): Promise<Rated | null> {
   const score = item.yourRating ?? 0;
-  if (item.kind === 'episode') {
+  const match = item.kind === 'episode' ? null : await resolveImdbItem(item);
+  if (!match) {
     const episode = await resolveImdbEpisode(item);
     return episode && { score: { ...episode, score }, counter: 'episodesRated' };
   }
-  const match = await resolveImdbItem(item);
-  if (!match) return null;
   const seen = { ...match, date: item.ratedAt ?? item.addedAt };
   return match.mediaType === 'movie'
     ? { score: { ...match, score }, counter: 'moviesRated', seen }
