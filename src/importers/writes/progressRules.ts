@@ -65,6 +65,8 @@ const UNKNOWN_POSITION = {
   last_watched_episode: null,
   last_watched_episode_name: null,
   behind_count: null,
+  // Due at once, however recently it was checked.
+  next_checked_at: null,
 } satisfies LibraryPatch;
 
 /** The progress columns of a series after an import. What the row already has is never lost. */

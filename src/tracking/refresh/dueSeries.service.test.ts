@@ -225,6 +225,14 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   expect(dueSeries([stored])).toEqual([]);
 });
 
+test('all series of an import are due at once', () => {
+  const rows = Array.from(
+    { length: 200 },
+    (_, index) => ({ ...caughtUp, ...IMPORTED, id: `${index}` }) as LibraryTvRow,
+  );
+  expect(dueSeries(rows)).toHaveLength(rows.length);
+});
+
 test('each series of a long library has its turn, and none on a second visit within the hour', () => {
   const ended = { ...caughtUp, show_status: 'Ended' };
   let rows = Array.from(

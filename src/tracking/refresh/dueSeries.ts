@@ -28,7 +28,9 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
   const justChecked = rows.filter(
     (row) => !isExpired(timeOrZero(row.next_checked_at), HOUR_MS, now.getTime()),
   );
-  const left = MAX_PER_HOUR - justChecked.length;
+  // Those of an import were never checked. Until they are, nobody knows which are finished, or go on.
+  const unchecked = rows.filter((row) => isFollowed(row) && !row.next_checked_at);
+  const left = Math.max(MAX_PER_HOUR - justChecked.length, unchecked.length);
   if (left <= 0) return [];
 
   const due = rows
@@ -68,7 +70,8 @@ async function refreshByUrgency(due: LibraryTvRow[]): Promise<boolean> {
   // A catalogue that answers for none of the first is not asked about the others until the next visit.
   if (!(await refreshSeries(due.slice(0, URGENT_CHECKS)))) return false;
   // Air times arrive slowly for many series, so the screens get the results in parts.
-  for (const rows of chunk(due.slice(URGENT_CHECKS), URGENT_CHECKS)) await refreshSeries(rows);
+  for (const rows of chunk(due.slice(URGENT_CHECKS), URGENT_CHECKS))
+    if (!(await refreshSeries(rows))) break;
   return true;
 }
 
