@@ -3,6 +3,7 @@ import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { refusedWrite, interceptRequests } from '@backend/testing/requests';
+import { expectWarning } from '@backend/testing/warnings';
 
 import { parseTraktEntries } from './parseTraktEntries';
 import { runTraktImport } from './runTraktImport';
@@ -110,6 +111,7 @@ test('what is refused counts as failed, not as saved', async () => {
 });
 
 test('a rewatch goes on, and a series keeps one score', async () => {
+  expectWarning('TMDB responded 404');
   const film = await addToLibrary(userId, {
     media_type: 'movie',
     status: 'rewatching',

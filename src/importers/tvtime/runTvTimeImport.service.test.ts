@@ -9,6 +9,7 @@ import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { keys as firstSeason } from '@backend/testing/firstSeason';
 import {
   badRequest,
   gatewayTimeout,
@@ -259,7 +260,7 @@ test.each([
       total_episodes: 16,
     });
     if (catalogue === 'fails')
-      jest.spyOn(tmdbTitles, 'getTvShowDetails').mockRejectedValue({ status: 404 });
+      jest.spyOn(tmdbTitles, 'getTvShowRecord').mockRejectedValue({ status: 404 });
     const { logStats } = await run({
       shows: ['Northbound Nine,2,1'],
       watches: [
@@ -274,6 +275,22 @@ test.each([
     expect(logStats).toMatchObject({ inserted: 2 });
   },
 );
+
+test('an export from before TMDB merged two seasons adds no episode a second time', async () => {
+  const seasons = [{ season_number: 1, episode_count: 9, air_date: '2021-01-01' }];
+  jest.spyOn(tmdbTitles, 'getTvShowRecord').mockResolvedValue({ id: NORTHBOUND, seasons });
+  const own = { watched_episodes: firstSeason(4), watched_count: 4 };
+  const show = await addToLibrary(userId, { tmdb_id: NORTHBOUND, ...own });
+  await run({
+    shows: ['Northbound Nine,3,1'],
+    watches: [
+      'watch-episode-1,Northbound Nine,1,1,2021-03-04 12:00:00',
+      'watch-episode-2,Northbound Nine,1,2,2021-03-05 12:00:00',
+      'watch-episode-3,Northbound Nine,2,1,2021-03-06 12:00:00',
+    ],
+  });
+  expect(await libraryRow(show.id)).toMatchObject(own);
+});
 
 test('a series that the import goes on with loses its old up next, one that it only repeats stays as it is', async () => {
   const columns = {

@@ -1,7 +1,8 @@
 import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { DAY_MS } from '@/core/values/calendarDay';
-import { hasCountWithoutKeys, keysOrAssumed } from '@/tracking/countedProgress';
+import { hasCountWithoutKeys, keysOrAssumed, renumberedKeys } from '@/tracking/countedProgress';
+import { without } from '@/tracking/keyChange';
 import { type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';
 import type { SeasonFacts } from '@/tracking/showFacts';
 
@@ -47,15 +48,34 @@ export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): 
   );
 }
 
+/** Whether each of the two has episodes that the other lacks. They can be the same ones in old and new numbers. */
+export function hasOtherEpisodes({ keys }: ImportedSeries, { watched_episodes: own }: KnownRow) {
+  return without(keys, own).length > 0 && without(own, keys).length > 0;
+}
+
+/** The export's keys in the numbers of the row, which a tick renews after TMDB has merged seasons. */
+function keysAsInRow(
+  { keys, lastWatchedAt }: ImportedSeries,
+  own: EpisodeKey[],
+  seasons?: SeasonFacts[] | null,
+): EpisodeKey[] {
+  const exported = { watched_episodes: keys, last_progress_at: lastWatchedAt };
+  const renumbered = renumberedKeys({ media_type: 'tv', ...exported }, seasons);
+  const isInRow = without(renumbered, keys).some((key) => own.includes(key));
+  return isInRow ? renumbered : keys;
+}
+
 /**
  * A row with keys is recounted from them at its next refresh, so a bare count becomes keys first.
  * When the seasons can't account for the count, the row stays without keys.
  */
 function keysAfterImport(series: ImportedSeries, row?: KnownRow, seasons?: SeasonFacts[] | null) {
+  const own = row?.watched_episodes ?? [];
   if (!row || !namesFewerThanCounted(series, row))
-    return joinKeys(row?.watched_episodes ?? [], series.keys);
+    return joinKeys(own, keysAsInRow(series, own, seasons));
   const counted = keysOrAssumed({ ...row, media_type: 'tv' }, seasons);
-  return countWatched(counted) < row.watched_count ? [] : joinKeys(counted, series.keys);
+  if (countWatched(counted) < row.watched_count) return [];
+  return joinKeys(counted, keysAsInRow(series, counted, seasons));
 }
 
 /** Where the member is in a series. New ticks make it outdated, and the next refresh works it out again. */

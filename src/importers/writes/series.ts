@@ -1,10 +1,15 @@
-import { getTvShowDetails } from '@/catalog/tmdb';
+import { getTvShowRecord } from '@/catalog/tmdb';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { computeAiredStats } from '@/tracking/progress/statusRules';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
 
 import type { KnownRow, Library } from './library';
-import { type ImportedSeries, namesFewerThanCounted, seriesProgress } from './progressRules';
+import {
+  hasOtherEpisodes,
+  type ImportedSeries,
+  namesFewerThanCounted,
+  seriesProgress,
+} from './progressRules';
 import { lookUp } from './requests';
 
 /**
@@ -12,7 +17,7 @@ import { lookUp } from './requests';
  * at its next refresh. None when the catalogue has none.
  */
 export async function seenCounts(tmdbId: number): Promise<LibraryPatch> {
-  const details = await lookUp(() => getTvShowDetails(tmdbId));
+  const details = await lookUp(() => getTvShowRecord(tmdbId));
   const seasons = regularSeasons(details?.seasons);
   const aired = details && computeAiredStats(details, seasons, []).airedTotal;
   if (!aired) return {};
@@ -21,8 +26,7 @@ export async function seenCounts(tmdbId: number): Promise<LibraryPatch> {
 
 /** Joins what an export says about a series with its library row. False when refused. */
 export async function joinSeries(library: Library, row: KnownRow, series: ImportedSeries) {
-  const details = namesFewerThanCounted(series, row)
-    ? await lookUp(() => getTvShowDetails(row.tmdb_id))
-    : null;
+  const needsSeasons = namesFewerThanCounted(series, row) || hasOtherEpisodes(series, row);
+  const details = needsSeasons ? await lookUp(() => getTvShowRecord(row.tmdb_id)) : null;
   return library.update(row, (stored) => seriesProgress(series, stored, details?.seasons));
 }
