@@ -292,6 +292,21 @@ test('an export from before TMDB merged two seasons adds no episode a second tim
   expect(await libraryRow(show.id)).toMatchObject(own);
 });
 
+test('a stopped series is dropped, and only what was watched has its old date', async () => {
+  await run({
+    shows: ['Northbound Nine,1,0', 'Glass Orchard,0,1'],
+    watches: [
+      'watch-episode-1,Northbound Nine,1,1,2016-03-04 12:00:00',
+      'user-series-2,Glass Orchard,,,2016-03-04 12:00:00',
+    ],
+  });
+  const { data } = await supabase.from('watchlist').select().order('created_at').throwOnError();
+  expect(data).toMatchObject([
+    { tmdb_id: NORTHBOUND, status: 'dropped', created_at: expect.stringMatching(/^2016/) },
+    { tmdb_id: GLASS_ORCHARD, status: 'planned', created_at: expect.not.stringMatching(/^2016/) },
+  ]);
+});
+
 test('a series that the import goes on with loses its old up next, one that it only repeats stays as it is', async () => {
   const columns = {
     watched_episodes: ['S1E1'],

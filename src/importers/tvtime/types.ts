@@ -9,6 +9,8 @@ export type TvTimeHistoryEntry = {
   /** As exported; stamps are compared as texts. */
   lastWatchedAt: string | null;
   tvdbId: number | null;
+  /** The member has stopped watching the show. */
+  isArchived?: boolean;
 };
 
 export type HistoryMap = Map<string, TvTimeHistoryEntry>;

@@ -38,8 +38,9 @@ async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise
       found.movieRows.push(filmRow(title, isWatched, stamp, trimmedText(row.year)));
     }
     if (kind === LISTED_SHOW) {
-      noteWatch(found.historyMap, title, { tvdbId: positiveInt(row.tvdb_id) });
-      if (action !== 'stopped') tally.set(title, tally.get(title) ?? 0);
+      const show = noteWatch(found.historyMap, title, { tvdbId: positiveInt(row.tvdb_id) });
+      show.isArchived = action === 'stopped';
+      if (!show.isArchived) tally.set(title, tally.get(title) ?? 0);
     }
     const [season, episode] = [positiveInt(row.season), positiveInt(row.episode)];
     if (kind !== 'episode' || !isWatched || !season || !episode) return;

@@ -36,18 +36,20 @@ export function noteRow(map: HistoryMap, row: CsvRow): void {
   if (key && !key.startsWith(WATCH_KEY_PREFIX) && !key.startsWith('user-series-')) return;
   const name = row.tv_show_name || row.series_name;
   if (!name) return;
-  noteWatch(map, name, {
-    season: positiveInt(row.episode_season_number ?? row.season_number ?? row.s_no),
-    episode: positiveInt(row.episode_number || row.ep_no),
+  const entry = noteWatch(map, name, {
+    season: positiveInt(row.episode_season_number ?? row.season_number),
+    episode: positiveInt(row.episode_number),
     stamp: row.created_at || row.updated_at,
     tvdbId: positiveInt(row.s_id || row.tv_show_id),
   });
+  if (row.archived === '1' || row.is_archived === 'true') entry.isArchived = true;
 }
 
 /** Adds the second map to the first, which it returns. Aliases are set afterwards. */
 export function mergeHistoryMaps(base: HistoryMap, added: HistoryMap): HistoryMap {
-  for (const { key, episodes, lastWatchedAt, tvdbId } of added.values()) {
+  for (const { key, episodes, lastWatchedAt, tvdbId, isArchived } of added.values()) {
     const entry = noteWatch(base, key, { stamp: lastWatchedAt, tvdbId });
+    entry.isArchived ||= isArchived;
     for (const episode of episodes) entry.episodes.add(episode);
   }
   return base;

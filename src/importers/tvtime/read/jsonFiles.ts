@@ -74,9 +74,11 @@ function addSeries(found: TvTimeExport, show: JsonRecord): void {
       found.trackingParsedForLog.parsed.push(trackingRow([showId, season, episode], title, watch));
     }
   }
-  const isActive = !INACTIVE_STATUSES.includes(trimmedText(show.status).toLowerCase());
+  const status = trimmedText(show.status).toLowerCase();
+  const isActive = !INACTIVE_STATUSES.includes(status);
   if (!isActive && !seen) return;
-  (found.mainRows ??= []).push(mainRow(title, seen, isActive));
+  // A finished show may have a new season since, which would make it a dropped one.
+  (found.mainRows ??= []).push(mainRow(title, seen, isActive || status === 'finished'));
   found.mainFileName = 'json:series';
 }
 
