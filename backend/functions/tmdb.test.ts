@@ -1,7 +1,7 @@
 import { expectWarning } from '@backend/testing/warnings';
 
+import { fillFromEnglish } from '../../supabase/functions/_shared/fillFromEnglish.ts';
 import { fetchTmdb } from '../../supabase/functions/_shared/tmdb.ts';
-import { fillFromEnglish } from '../../supabase/functions/tmdb-proxy/fillFromEnglish.ts';
 
 const send = jest.spyOn(globalThis, 'fetch');
 const limited = () => new Response('{}', { status: 429, headers: { 'retry-after': '2' } });
@@ -40,13 +40,34 @@ test('when the English answer fails, the Persian one is sent', async () => {
 });
 
 test('a title without a Persian name is named in English, not in its original language', async () => {
-  send.mockImplementation(async () => Response.json({ id: 7, name: 'Salted Plum Days' }));
   const korean = { id: 7, name: '자두', original_name: '자두', original_language: 'ko' };
+  const english = { ...korean, name: 'Salted Plum Days' };
+  send.mockImplementation(async () => Response.json(english));
   await fillFromEnglish('/tv/7?language=fa-IR', korean);
   expect(korean).toMatchObject({ name: 'Salted Plum Days', original_name: '자두' });
   const persian = { ...korean, name: 'روزهای آلو' };
   await fillFromEnglish('/tv/7?language=fa-IR', persian);
   expect([persian.name, send.mock.calls.length]).toEqual(['روزهای آلو', 1]);
+});
+
+test.each([
+  ['/tv/popular?language=fa-IR&page=2', '/tv/popular?language=en-US&page=2', ['results']],
+  ['/collection/5?language=fa-IR', '/collection/5?language=en-US', ['parts']],
+  [
+    '/person/3?language=fa-IR&append_to_response=combined_credits,images',
+    '/person/3?language=en-US&append_to_response=combined_credits',
+    ['combined_credits', 'cast'],
+  ],
+])('the titles in %s are named in English too', async (path, asked, place) => {
+  const answer = (title: string): object => {
+    const film = { id: 7, title, original_title: '기생충', original_language: 'ko' };
+    return place.reduceRight<object>((inner, name) => ({ [name]: inner }), [film]);
+  };
+  send.mockImplementation(async () => Response.json(answer('Parasite')));
+  const persian = answer('기생충');
+  await fillFromEnglish(path, persian);
+  expect(persian).toEqual(answer('Parasite'));
+  expect(String(send.mock.calls[0]?.[0])).toContain(asked);
 });
 
 test('an episode that is only numbered in Persian gets its English name, if it has one', async () => {

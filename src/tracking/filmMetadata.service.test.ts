@@ -1,6 +1,7 @@
 import { tmdbTrending } from '@/catalog/tmdbLists';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
+import { eventually } from '@backend/testing/eventually';
 
 import { backfillMovieWatchlistMetadata } from './filmMetadata';
 
@@ -30,4 +31,17 @@ test("the backfill fills the caller's rows only and names the films it cannot fi
   expect(await libraryRow(own.id)).toMatchObject({ runtime: 77, genres: expect.any(String) });
   const { data } = await serviceClient().from('watchlist').select('genres').eq('id', strangers.id);
   expect(data).toEqual([{ genres: null }]);
+});
+
+test('a film without a Persian name is stored under its English one', async () => {
+  const film = { media_type: 'movie', tmdb_id: 8000202 } as const;
+  await addToLibrary(await signInApp(), film);
+  const stored = () => serviceClient().from('movies');
+  const outdated = { title: 'Outdated', last_tmdb_sync: '2026-01-01', runtime: null };
+  await stored().update(outdated).eq('tmdb_id', film.tmdb_id).throwOnError();
+  await backfillMovieWatchlistMetadata([film.tmdb_id]);
+  await eventually(async () => {
+    const { data } = await stored().select('title').eq('tmdb_id', film.tmdb_id).single();
+    expect(data?.title).toBe('The Paper Boxer');
+  });
 });

@@ -12,10 +12,13 @@ import type {
   Series,
 } from '../../demo/catalogue/types.ts';
 
-/** The names that a film and a series record give to the same fields. */
+/**
+ * The names that a film and a series record give to the same fields. Without a Persian name, TMDB sends the
+ * original one, not the English.
+ */
 export function titleRecord(title: AnyTitle, persian: boolean) {
   const isPersian = persian && title.nameFa !== null;
-  const name = isPersian ? title.nameFa : title.name;
+  const name = persian ? (title.nameFa ?? title.originalName) : title.name;
   const named =
     title.mediaType === 'movie'
       ? { title: name, original_title: title.originalName, release_date: dateOf(title) }

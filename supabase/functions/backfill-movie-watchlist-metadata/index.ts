@@ -1,4 +1,5 @@
 import { backend } from '../_shared/backend.ts';
+import { fillFromEnglish } from '../_shared/fillFromEnglish.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
 import { jsonResponse } from '../_shared/responses.ts';
@@ -63,7 +64,7 @@ async function fetchFilm(tmdbId: number): Promise<Film | null> {
   const response = await fetchTmdb(path).catch(() => null);
   if (!response?.ok) return response?.status === 404 ? {} : null;
   const details = await response.json();
-  later(saveNames(path, details));
+  later(fillFromEnglish(path, details).then(() => saveNames(path, details)));
   return { ...details, genre_ids: details.genres?.map(({ id }: { id: number }) => id) };
 }
 

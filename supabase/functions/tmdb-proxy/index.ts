@@ -1,7 +1,7 @@
-import { fillFromEnglish } from './fillFromEnglish.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
 import { fillInWholeCast } from './wholeCast.ts';
+import { fillFromEnglish } from '../_shared/fillFromEnglish.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
 import { jsonResponse } from '../_shared/responses.ts';
