@@ -18,9 +18,18 @@ async function taggedList(mediaType: MediaType, path: string): Promise<TaggedLis
   return Object.assign(hits, { totalResults });
 }
 
+/**
+ * TMDB's own list of popular series is led by news, talk shows and soaps of all countries. Without these, reality
+ * shows and what hardly anybody has rated, it names what people look for.
+ */
+const POPULAR_SERIES =
+  '/discover/tv?sort_by=popularity.desc&without_genres=10763,10764,10766,10767&vote_count.gte=200&';
+
 /** A named list such as "popular" or "top_rated". */
 export function tmdbList(mediaType: MediaType, listName: string, page = 1): Promise<TaggedList> {
-  return taggedList(mediaType, `/${mediaType}/${listName}?language=${TMDB_LANGUAGE}&page=${page}`);
+  const isPopularSeries = mediaType === 'tv' && listName === 'popular';
+  const list = isPopularSeries ? POPULAR_SERIES : `/${mediaType}/${listName}?`;
+  return taggedList(mediaType, `${list}language=${TMDB_LANGUAGE}&page=${page}`);
 }
 
 export function tmdbDiscover(

@@ -21,6 +21,7 @@ export function discover(titles: AnyTitle[], query: URLSearchParams): AnyTitle[]
   const to = query.get(`${dates}.lte`);
   const region = query.get('watch_region') ?? 'US';
   const services = query.get('with_watch_providers');
+  const unwanted = query.get('without_genres')?.split(',').map(Number) ?? [];
   return titles
     .filter((title) => {
       const date = dateOf(title);
@@ -28,6 +29,7 @@ export function discover(titles: AnyTitle[], query: URLSearchParams): AnyTitle[]
       const makers = query.get(title.mediaType === 'tv' ? 'with_networks' : 'with_companies');
       return (
         fits(query.get('with_genres'), title.genreIds) &&
+        !title.genreIds.some((id) => unwanted.includes(id)) &&
         fits(services, region === 'US' ? title.providers : []) &&
         fits(
           makers,
