@@ -106,8 +106,9 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
   return [...credits.values()];
 }
 
+/** By votes: at TMDB, the talk shows that an actor was a guest of are more popular than any film. */
 function byNotability(a: PersonCredit, b: PersonCredit): number {
-  return b.popularity - a.popularity || b.voteCount - a.voteCount;
+  return b.voteCount - a.voteCount || b.popularity - a.popularity;
 }
 
 /** Undated credits first, then the newest. */
@@ -136,10 +137,11 @@ export function creditCounts(credits: PersonCredit[]): CreditCounts {
   return { total: credits.length, movies, tv: credits.length - movies };
 }
 
-/** The backdrop of the most popular credit that has one. */
+/** The backdrop of the most notable credit that has one. */
 export function deriveHeroBackdrop(credits: PersonCredit[]): string | null {
-  const pictured = credits.filter((credit) => credit.backdropPath);
-  return pictured.sort((a, b) => b.popularity - a.popularity)[0]?.backdropPath ?? null;
+  return (
+    credits.filter((credit) => credit.backdropPath).sort(byNotability)[0]?.backdropPath ?? null
+  );
 }
 
 function departmentOfJob(job: string): string {

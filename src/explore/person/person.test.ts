@@ -40,6 +40,20 @@ test('credits split at the UTC date and keep their orders', () => {
   expect(ids([...credits].reverse().sort(byChronology))).toEqual([1, 2, 3, 4, 5]);
 });
 
+test('the talk shows of an actor come after the films, however popular they are', () => {
+  const release_date = '2015-09-08';
+  const { released } = splitCredits(
+    creditsOf(
+      [],
+      [
+        { id: 1, release_date, character: 'Self', popularity: 910, vote_count: 278 },
+        { id: 2, release_date, character: 'Ted', popularity: 54, vote_count: 7615 },
+      ],
+    ),
+  );
+  expect(released.map((credit) => credit.tmdbId)).toEqual([2, 1]);
+});
+
 test.each([
   [['Music Editor', 'Art Director', 'Gaffer', 'Novel'], null, 'Editor, Director, Crew'],
   [

@@ -129,14 +129,14 @@ export async function fetchSimilarTitles(
     .slice(0, MAX_SIMILAR);
 }
 
-/** Those who appear most often in the person's most popular titles. */
+/** Those who appear most often in the person's best known titles; the most popular ones are talk shows. */
 export async function fetchSimilarPeople(
   personId: number,
   excludedIds: Set<number>,
 ): Promise<PersonPick[]> {
   const titles = (await getPersonCombinedCredits(personId))
     .filter(mediaTypeOf)
-    .sort((a, b) => (b.popularity ?? 0) - (a.popularity ?? 0))
+    .sort((a, b) => (b.vote_count ?? 0) - (a.vote_count ?? 0))
     .slice(0, SIMILAR_PEOPLE_TITLES);
   const credits = await Promise.all(
     titles.map((title) => creditsOrNone(mediaTypeOf(title)!, title.id)),
