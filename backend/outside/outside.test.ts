@@ -86,7 +86,7 @@ test('a search finds the exact name first, then beginnings, then people', async 
   expect((await tmdb('/search/tv?query=باغ شیشه‌ای')).results[0].id).toBe(9000003);
 });
 
-test('only titles with a Persian name are translated, and then completely', async () => {
+test('a title without a Persian name comes under its original one, without texts', async () => {
   const series = await tmdb(
     '/tv/9000003?language=fa-IR&append_to_response=credits,images&include_image_language=fa,en,null',
   );
@@ -96,9 +96,12 @@ test('only titles with a Persian name are translated, and then completely', asyn
   });
   expect(series.credits.cast).toHaveLength(15);
   expect(series.images.posters).toHaveLength(5);
-  const { episodes } = await tmdb('/tv/9000003/season/1?language=fa-IR');
-  expect(episodes[3].name).toBe('قسمت ۴');
-  expect((await tmdb('/tv/9000001?language=fa-IR')).name).toBe('Tidewater Line');
+  const untranslated = { name: '소금 매실의 나날', overview: '' };
+  expect(await tmdb('/tv/9000029?language=fa-IR')).toMatchObject(untranslated);
+  const { results } = await tmdb('/search/tv?query=salted plum days&language=fa-IR');
+  expect(results).toMatchObject([untranslated]);
+  const { episodes } = await tmdb('/tv/9000029/season/1?language=fa-IR');
+  expect(episodes[3]).toMatchObject({ name: 'قسمت ۴', overview: '' });
 });
 
 test('the next episode moves on with the clock', async () => {

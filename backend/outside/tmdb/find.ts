@@ -14,13 +14,14 @@ export function findByOutsideId(
   return {
     movie_results: catalogue.films.filter(isIt).map((film) => mixedRecord(film, persian)),
     tv_results: catalogue.allSeries.filter(isIt).map((series) => mixedRecord(series, persian)),
-    tv_episode_results: source === 'imdb_id' ? findEpisode(catalogue, id.toLowerCase()) : [],
+    tv_episode_results:
+      source === 'imdb_id' ? findEpisode(catalogue, id.toLowerCase(), persian) : [],
     person_results: [],
   };
 }
 
 /** An episode's IMDb id is that of its series, followed by season and episode in two digits each. */
-function findEpisode(catalogue: Catalogue, id: string) {
+function findEpisode(catalogue: Catalogue, id: string, persian: boolean) {
   const [, seriesId, season, number] = /^(tt\d+)(\d\d)(\d\d)$/.exec(id) ?? [];
   const series = catalogue.allSeries.find((entry) => seriesId && entry.imdbId === seriesId);
   const episode = series?.seasons
@@ -32,7 +33,7 @@ function findEpisode(catalogue: Catalogue, id: string) {
       show_id: series.id,
       season_number: episode.season,
       episode_number: episode.number,
-      name: episode.name,
+      name: persian ? episode.nameFa : episode.name,
       air_date: episode.airDate,
     },
   ];

@@ -35,7 +35,7 @@ export function titleRecord(title: AnyTitle, persian: boolean) {
     poster_path: posterOf(title, isPersian),
     backdrop_path: title.backdropPath,
     genre_ids: title.genreIds,
-    overview: isPersian ? title.overviewFa : title.overview,
+    overview: overviewOf(title, isPersian, persian),
     popularity: title.popularity,
     vote_average: title.voteAverage,
     vote_count: title.voteCount,
@@ -50,7 +50,7 @@ function posterOf(title: AnyTitle, isPersian: boolean): string | null {
     : title.posterPath;
 }
 
-/** As TMDB gives it in details: empty, not English, when there is no translation. */
+/** Empty, not English, when there is no translation. */
 export function overviewOf(
   texts: { overview: string; overviewFa: string },
   isTranslated: boolean,
@@ -85,14 +85,13 @@ export function genreRecords(title: AnyTitle, persian: boolean) {
 }
 
 export function episodeRecord(series: Series, episode: Episode, persian: boolean) {
-  const isPersian = persian && series.nameFa !== null;
   return {
     id: hash('episode', series.id, episode.season, episode.number) >>> 2,
     show_id: series.id,
     season_number: episode.season,
     episode_number: episode.number,
-    name: isPersian ? episode.nameFa : episode.name,
-    overview: overviewOf(episode, isPersian, persian),
+    name: persian ? episode.nameFa : episode.name,
+    overview: overviewOf(episode, series.nameFa !== null, persian),
     air_date: episode.airDate,
     runtime: episode.runtime,
     still_path: episode.stillPath,
@@ -102,15 +101,14 @@ export function episodeRecord(series: Series, episode: Episode, persian: boolean
 }
 
 export function seasonRecord(series: Series, season: Season, persian: boolean) {
-  const isPersian = persian && series.nameFa !== null;
-  const words = isPersian ? ['فصل', 'ویژه‌ها'] : ['Season', 'Specials'];
+  const words = persian ? ['فصل', 'ویژه‌ها'] : ['Season', 'Specials'];
   return {
     id: series.id * 100 + season.number,
     season_number: season.number,
     name:
       season.number === 0
         ? words[1]
-        : `${words[0]} ${isPersian ? persianNumber(season.number) : season.number}`,
+        : `${words[0]} ${persian ? persianNumber(season.number) : season.number}`,
     overview: '',
     episode_count: season.episodes.length,
     air_date: season.episodes[0]?.airDate ?? null,

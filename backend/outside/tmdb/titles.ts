@@ -3,7 +3,6 @@ import {
   episodeRecord,
   genreRecords,
   mixedRecord,
-  overviewOf,
   pageOf,
   seasonRecord,
   titleRecord,
@@ -21,7 +20,6 @@ export function titleDetails(title: AnyTitle, context: RequestContext) {
   const appended = (context.query.get('append_to_response') ?? '').split(',');
   return {
     ...fields,
-    overview: overviewOf(title, title.nameFa !== null, context.persian),
     genres: genreRecords(title, context.persian),
     tagline: '',
     homepage: '',

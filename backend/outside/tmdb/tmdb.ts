@@ -167,7 +167,7 @@ function collectionSection({ catalogue, persian }: RequestContext, [id]: string[
     collection && {
       id: collection.id,
       name: collection.name,
-      overview: collection.overview,
+      overview: persian ? '' : collection.overview,
       poster_path: collection.posterPath,
       backdrop_path: collection.backdropPath,
       parts: collection.films.map((film) => mixedRecord(film, persian)),

@@ -46,7 +46,7 @@ export const olderFilms: FilmRow[] = [
   film('The Umbrella Thieves', 'comedy crime'),
   film('Harbour of Small Lights', 'drama family', { original: '小さな灯の港', language: 'ja' }),
   film("The Cartographer's Daughter", 'history romance'),
-  film('Iron Meridian', 'action thriller'),
+  film('Iron Meridian', 'action thriller', { original: '철의 자오선', language: 'ko' }),
   film('The Last Tram to Elder Park', 'drama'),
   film('Goodnight, Mr Bellows', 'comedy family', easy),
   film('Iron Meridian: Second Watch', 'action thriller'),
