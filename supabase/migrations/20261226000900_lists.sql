@@ -52,6 +52,8 @@ create table public.list_items (
   poster_path text,
   position integer not null default 0,
   added_at timestamptz not null default now() check (added_at between '0001-01-01' and '9999-12-31'),
+  -- came with an import, so the journal leaves it out
+  is_imported boolean not null default false,
   unique (list_id, tmdb_id, media_type),
   constraint list_items_size check (greatest(char_length(title), char_length(poster_path)) <= 2000)
 );

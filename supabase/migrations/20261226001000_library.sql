@@ -18,6 +18,8 @@ create table public.watchlist (
   first_watched_in_pass text[] not null default '{}',
   last_progress_at timestamptz,
   created_at timestamptz not null default now(),
+  -- came with an import: adding it is no step of the member's own, so no journal tells of it
+  is_imported boolean not null default false,
   is_favorite boolean not null default false,
   favorited_at timestamptz,
   completed_at timestamptz,

@@ -38,7 +38,7 @@ language sql stable set search_path = '' set timezone = 'UTC' as $$
     when 'watchlist added' then (
       select jsonb_agg(entry) from (
         select id, tmdb_id, media_type, title, poster_path, created_at
-        from public.watchlist where user_id = (select auth.uid())
+        from public.watchlist where user_id = (select auth.uid()) and not is_imported
         order by created_at desc, id desc limit least(p_limit, 100)
       ) entry
     )
@@ -60,7 +60,7 @@ language sql stable set search_path = '' set timezone = 'UTC' as $$
     when 'list items' then (
       select jsonb_agg(entry) from (
         select id, tmdb_id, media_type, title, poster_path, added_at
-        from public.own_list_items
+        from public.own_list_items where not is_imported
         order by added_at desc, id desc limit least(p_limit, 100)
       ) entry
     )

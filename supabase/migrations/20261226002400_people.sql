@@ -282,7 +282,7 @@ language sql stable set search_path = '' set timezone = 'UTC' as $$
     from public.watchlist where status = 'completed'
     union all
     select user_id, 'watchlist', tmdb_id, media_type, null, null, null, created_at
-    from public.watchlist where status = 'planned'
+    from public.watchlist where status = 'planned' and not is_imported
     union all
     select user_id, 'rated', tmdb_id, media_type, season_number, episode_number, rating, rated_at
     from private.shared_ratings

@@ -1859,6 +1859,7 @@ export type Database = {
         Row: {
           added_at: string
           id: string
+          is_imported: boolean
           list_id: string
           media_type: string
           position: number
@@ -1869,6 +1870,7 @@ export type Database = {
         Insert: {
           added_at?: string
           id?: string
+          is_imported?: boolean
           list_id: string
           media_type: string
           position?: number
@@ -1879,6 +1881,7 @@ export type Database = {
         Update: {
           added_at?: string
           id?: string
+          is_imported?: boolean
           list_id?: string
           media_type?: string
           position?: number
@@ -3166,6 +3169,7 @@ export type Database = {
           genres: string | null
           id: string
           is_favorite: boolean
+          is_imported: boolean
           last_air_year: number | null
           last_aired_at: string | null
           last_aired_episode: number | null
@@ -3223,6 +3227,7 @@ export type Database = {
           genres?: string | null
           id?: string
           is_favorite?: boolean
+          is_imported?: boolean
           last_air_year?: number | null
           last_aired_at?: string | null
           last_aired_episode?: number | null
@@ -3280,6 +3285,7 @@ export type Database = {
           genres?: string | null
           id?: string
           is_favorite?: boolean
+          is_imported?: boolean
           last_air_year?: number | null
           last_aired_at?: string | null
           last_aired_episode?: number | null
@@ -3408,6 +3414,7 @@ export type Database = {
         Row: {
           added_at: string | null
           id: string | null
+          is_imported: boolean | null
           list_id: string | null
           media_type: string | null
           position: number | null

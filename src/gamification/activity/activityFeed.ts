@@ -142,7 +142,10 @@ const SOURCES = [
       ignoresTicks: true,
     },
     (userId) =>
-      supabase.from('watchlist').select(`${TITLE_COLUMNS}, created_at`).eq('user_id', userId),
+      supabase
+        .from('watchlist')
+        .select(`${TITLE_COLUMNS}, created_at`)
+        .match({ user_id: userId, is_imported: false }),
     (row) => ({ type: 'added_to_watchlist', watchlist_id: row.id }),
   ),
   defineSource(
@@ -173,7 +176,8 @@ const SOURCES = [
   ),
   defineSource(
     { label: 'list items', keyPrefix: 'added_to_list', time: 'added_at', ignoresTicks: true },
-    () => supabase.from('own_list_items').select(`${TITLE_COLUMNS}, added_at`),
+    () =>
+      supabase.from('own_list_items').select(`${TITLE_COLUMNS}, added_at`).eq('is_imported', false),
     () => ({ type: 'added_to_list' }),
   ),
   defineSource(

@@ -13,7 +13,6 @@ import {
 import { addLibraryRows } from '@/tracking/libraryWrites';
 import { changeProgress, isRowGone, writeIfUnchanged } from '@/tracking/progressWrites';
 
-import { DEFAULT_PROGRESS_AT } from './progressRules';
 import { isRefusal, orRefusal, readRowsOrNone, writeInChunks } from './requests';
 
 /** A run bumps the epochs once, at its end. */
@@ -84,14 +83,8 @@ export async function openLibrary(userId: string, mediaType?: MediaType) {
   async function add(entries: ImportedTitle['entry'][]): Promise<SaveOutcome[]> {
     const added = new Set<string>();
     const refused = await writeInChunks(entries, entries.length, async (part) => {
-      const owned = part.map((entry) => ({
-        ...entry,
-        // With today's date, all of the import would stand before the member's own history. With that of years ago,
-        // a planned title that has come out since would count as newly available.
-        created_at: (entry.watched_count && entry.last_progress_at) || DEFAULT_PROGRESS_AT,
-        id: randomId(),
-        user_id: userId,
-      }));
+      const origin = { user_id: userId, is_imported: true };
+      const owned = part.map((entry) => ({ ...entry, ...origin, id: randomId() }));
       const written = await orRefusal(async (isRepeat) => {
         const fresh = await addLibraryRows(owned, IMPORT_WRITE);
         // The first request may have added them, and only its response was lost.

@@ -4,7 +4,6 @@ import { supabase } from '@/core/backend/supabase';
 import { randomId } from '@/core/values/randomId';
 import type { TitleMatch } from '@/importers/titleMatch';
 
-import { DEFAULT_PROGRESS_AT } from './progressRules';
 import { isRefusal, NEW_ROWS, requireRows, sendImport, writeInChunks } from './requests';
 
 const ITEMS_PER_REQUEST = 100;
@@ -40,7 +39,7 @@ export async function openList(listId: string) {
         media_type: mediaType,
         title,
         poster_path: posterPath,
-        added_at: DEFAULT_PROGRESS_AT,
+        is_imported: true,
       });
     }
     const refused = await writeInChunks(rows, ITEMS_PER_REQUEST, (part) =>

@@ -41,7 +41,10 @@ function toRawList(row: UserListRow): RawList {
   };
 }
 
-function toRawItem(listId: string, row: Omit<Row<'list_items'>, 'list_id'>): RawListItem {
+function toRawItem(
+  listId: string,
+  row: Omit<Row<'list_items'>, 'list_id' | 'is_imported'>,
+): RawListItem {
   return {
     id: row.id,
     listId,
