@@ -17,7 +17,11 @@ test('an IMDb export becomes a list, after a foreign file was refused', async ()
   await page.getByText("This doesn't look like an IMDb export").waitFor();
   await checkAccessibility(page);
 
-  await pickSample(page, button(page, 'Choose CSV file'), 'imdb-list.csv');
+  await pickSample(
+    page,
+    button(page, 'Choose CSV file'),
+    '98fcfa09-96b4-44c8-ab65-737cacc3572c.csv',
+  );
   await button(page, /^A list/).click();
   await page.getByRole('textbox', { name: 'Name your list' }).fill('From IMDb');
   await checkAccessibility(page);

@@ -74,7 +74,7 @@ export async function searchTitlesForGroup(
   return kind === 'anime' ? titles.filter(isLikelyAnime) : titles;
 }
 
-type EpisodeHit = TmdbEpisode & { show_id: number };
+export type EpisodeHit = TmdbEpisode & { show_id: number };
 type FindPayload = {
   movie_results?: TmdbSearchResult[];
   tv_results?: TmdbSearchResult[];

@@ -25,7 +25,7 @@ const RUNS = {
   'IMDb ratings': async (options?: RunOptions) =>
     runImdbRatingsImport(await imdbItems('imdb-ratings.csv'), options),
   'IMDb list': async (options?: RunOptions) =>
-    runImdbListImport(await imdbItems('imdb-list.csv'), options),
+    runImdbListImport(await imdbItems('98fcfa09-96b4-44c8-ab65-737cacc3572c.csv'), options),
   Trakt: async (options?: RunOptions) =>
     runTraktImport(await parseTraktEntries(await unzipped('trakt.zip')), options),
   'TV Time': async (options?: RunOptions) =>

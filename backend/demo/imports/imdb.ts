@@ -6,12 +6,15 @@ import { daysAgo } from '../moments.ts';
 /** Id, title, original title, type and year. */
 type Entry = [string, string, string, string, string];
 
-function entryOf(title: Film | Series, id = title.imdbId ?? ''): Entry {
-  const type = title.mediaType === 'tv' ? 'TV Series' : 'Movie';
-  return [id, title.name, title.originalName, type, releaseYear(title)];
+/** The names of the types follow the language of the account. */
+const ENGLISH = { movie: 'Movie', tv: 'TV Series', episode: 'TV Episode' };
+const SPANISH = { movie: 'Película', tv: 'Serie de TV', episode: 'Episodio de TV' };
+
+function entryOf(title: Film | Series, types = ENGLISH, id = title.imdbId ?? ''): Entry {
+  return [id, title.name, title.originalName, types[title.mediaType], releaseYear(title)];
 }
 
-function episodeEntries(series: Series, count: number): Entry[] {
+function episodeEntries(series: Series, count: number, types = ENGLISH): Entry[] {
   const twoDigits = (number: number) => String(number).padStart(2, '0');
   return regularEpisodes(series)
     .slice(0, count)
@@ -21,7 +24,7 @@ function episodeEntries(series: Series, count: number): Entry[] {
         `${series.imdbId}${twoDigits(season)}${twoDigits(number)}`,
         title,
         title,
-        'TV Episode',
+        types.episode,
         airDate.slice(0, 4),
       ];
     });
@@ -40,7 +43,7 @@ export function imdbRatings(catalogue: Catalogue): string {
   const entries: Entry[] = [
     ...titles.map((title) => entryOf(title)),
     // An id that the catalogue does not know, so the film is found by its name.
-    entryOf(catalogue.byLabel('F24'), 'tt0000024'),
+    entryOf(catalogue.byLabel('F24'), ENGLISH, 'tt0000024'),
     ...episodeEntries(catalogue.byLabel('S15'), 8),
     ['tt0000001', 'Harbour Racer II', 'Harbour Racer II', 'Video Game', '2015'],
     entryOf(catalogue.byLabel('F19')),
@@ -52,15 +55,19 @@ export function imdbRatings(catalogue: Catalogue): string {
   );
 }
 
+/** The list of an account in Spanish. */
 export function imdbList(catalogue: Catalogue): string {
   const pool = samplePool(catalogue);
   const titles = [...pool.films.slice(12, 20), ...pool.placedSeries('03 17 21 24')];
   const entries = [
-    ...titles.map((title) => entryOf(title)),
-    ...episodeEntries(catalogue.byLabel('S17'), 2),
+    ...titles.map((title) => entryOf(title, SPANISH)),
+    ...episodeEntries(catalogue.byLabel('S17'), 2, SPANISH),
   ];
   return csv(
-    'Const,Created,Title,Original Title,Title Type,Year',
-    entries.map(([id, ...rest], index) => [id, dayOf(catalogue, index), ...rest]),
+    'Position,Const,Created,Modified,Description,Title,Original Title,Title Type,Year',
+    entries.map(([id, ...rest], index) => {
+      const day = dayOf(catalogue, index);
+      return [index + 1, id, day, day, '', ...rest];
+    }),
   );
 }

@@ -4,7 +4,7 @@ import path from 'node:path';
 import { csv, zip } from './formats.ts';
 import { imdbList, imdbRatings } from './imdb.ts';
 import { traktZip } from './trakt.ts';
-import { tvTimeOneFile, tvTimeZip } from './tvTime.ts';
+import { tvTimeActivity, tvTimeExtensionZip, tvTimeZip } from './tvTime.ts';
 import { ROOT } from '../../server/fingerprint.ts';
 import { page } from '../../server/pages.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
@@ -14,11 +14,13 @@ const SAMPLES_PATH = '/imports';
 /** Exports to try the importers with. Their dates follow the demo's start. */
 const SAMPLES = {
   'tvtime.zip': tvTimeZip,
-  'tvtime-one-file.csv': tvTimeOneFile,
+  'tvtime-extension.zip': tvTimeExtensionZip,
+  'activity_history.csv': tvTimeActivity,
   'tvtime-empty.zip': () => zip({ 'devices.csv': csv('device,last_seen', [['phone', '2021']]) }),
   'not-an-export.json': () => JSON.stringify({ shopping: ['tea', 'popcorn'] }),
   'imdb-ratings.csv': imdbRatings,
-  'imdb-list.csv': imdbList,
+  // IMDb names its files like this.
+  '98fcfa09-96b4-44c8-ab65-737cacc3572c.csv': imdbList,
   'trakt.zip': traktZip,
 } satisfies Record<string, (catalogue: Catalogue) => string | Uint8Array>;
 

@@ -23,13 +23,17 @@ export function traktZip(catalogue: Catalogue): Uint8Array {
   const specials = withSpecials.seasons.find((season) => season.number === 0)?.episodes ?? [];
   const events = [...episodes, ...watched(withSpecials, specials), ...episodes.slice(0, 1)];
 
+  const ratedFilms = films.slice(0, 7).map((film, index) => ({
+    movie: record(film),
+    ...rated(index),
+    ...(index === 0 && { rating: 7.6 }),
+  }));
+
+  // Trakt numbers the files of a list with more than 250 entries.
   const files = {
-    'ratings-movies': [
-      ...films.slice(0, 7).map((film, index) => ({
-        movie: record(film),
-        ...rated(index),
-        ...(index === 0 && { rating: 7.6 }),
-      })),
+    'ratings-movies-1': ratedFilms.slice(0, 4),
+    'ratings-movies-2': [
+      ...ratedFilms.slice(4),
       { movie: { title: 'Quokka Nights', ids: { tmdb: null } }, ...rated(7) },
     ],
     'ratings-shows': shows
@@ -51,10 +55,12 @@ export function traktZip(catalogue: Catalogue): Uint8Array {
       ...watch,
       watched_at: at(index),
     })),
-    'lists-watchlist': [
-      ...pool.films.slice(32, 36).map((film) => ({ type: 'movie', movie: record(film) })),
-      ...pool.series.slice(0, 2).map((show) => ({ type: 'show', show: record(show) })),
-    ],
+    'lists-watchlist-1': pool.films
+      .slice(32, 36)
+      .map((film) => ({ type: 'movie', movie: record(film) })),
+    'lists-watchlist-2': pool.series
+      .slice(0, 2)
+      .map((show) => ({ type: 'show', show: record(show) })),
     'user-profile': { username: 'sample' },
   };
   return zip(

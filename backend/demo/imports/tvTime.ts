@@ -58,12 +58,12 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
   const seenOf = (show: Series) => watches.filter(({ series }) => series === show).length;
   const someFilms = films.slice(0, 6).map(({ film }) => film);
   return zip({
-    'shows.csv': csv('tv_show_name,nb_episodes_seen,is_followed', [
+    'user_tv_show_data.csv': csv('tv_show_name,nb_episodes_seen,is_followed', [
       ...shows.map((show) => [nameOf(show), seenOf(show), 1]),
       ...UNKNOWN_SHOWS.map((name) => [name, 3, 1]),
     ]),
-    'tracking.csv': csv(
-      'key,series_name,season_number,episode_number,created_at,s_id',
+    'tracking-prod-records-v2.csv': csv(
+      'key,series_name,s_no,ep_no,created_at,s_id',
       watches.map(({ series, episode, at }, index) => [
         `watch-episode-${index}`,
         nameOf(series),
@@ -73,7 +73,7 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
         series.tvdbId,
       ]),
     ),
-    'movies.csv': csv(
+    'tracking-prod-records.csv': csv(
       'movie_name,entity_type,type,created_at,release_date',
       films.map(({ film, seenAt }) => [
         film.name,
@@ -121,28 +121,98 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
   });
 }
 
-export function tvTimeOneFile(catalogue: Catalogue): string {
-  const { watches, films } = history(catalogue);
-  return csv('media_type,type,title,watched_at,tvdb_id,year,season,episode', [
-    ...watches.map(({ series, episode, at }) => [
-      'episode',
-      'watch',
-      nameOf(series),
-      at,
-      series.tvdbId,
-      releaseYear(series),
-      episode.season,
-      episode.number,
-    ]),
-    ...films.map(({ film, seenAt }) => [
-      'movie',
-      seenAt ? 'watch' : 'towatch',
-      film.name,
-      seenAt,
-      film.tvdbId,
-      releaseYear(film),
-      '',
-      '',
-    ]),
+const table = (rows: Record<string, string | number | boolean | null>[]) =>
+  csv(
+    Object.keys(rows[0] ?? {}).join(','),
+    rows.map((row) => Object.values(row).map((field) => (field === null ? '' : String(field)))),
+  );
+
+/** What a browser extension saves: everything as JSON, and once more as CSV. */
+export function tvTimeExtensionZip(catalogue: Catalogue): Uint8Array {
+  const { shows, watches, films, stamp } = history(catalogue);
+  const seen = new Map(watches.map(({ episode, at }) => [episode, at]));
+  const created_at = stamp(DAYS);
+  const series = shows.map((show) => ({
+    uuid: `series-${show.id}`,
+    id: { tvdb: show.tvdbId, imdb: show.imdbId },
+    title: nameOf(show),
+    status: 'continuing',
+    created_at,
+    seasons: show.seasons.map(({ number, episodes }) => ({
+      number,
+      is_specials: number === 0,
+      episodes: episodes.map((episode) => ({
+        number: episode.number,
+        special: number === 0,
+        is_watched: seen.has(episode),
+        watched_at: seen.get(episode) ?? null,
+      })),
+    })),
+  }));
+  const movies = films.map(({ film, seenAt }) => ({
+    uuid: `movie-${film.id}`,
+    id: { tvdb: film.tvdbId, imdb: film.imdbId },
+    title: film.name,
+    year: Number(releaseYear(film)),
+    created_at,
+    is_watched: seenAt !== null,
+    watched_at: seenAt,
+  }));
+  const episodes = series.flatMap((show) =>
+    show.seasons.flatMap((season) =>
+      season.episodes.map(({ number, ...episode }) => ({
+        series_tvdb_id: show.id.tvdb,
+        series_uuid: show.uuid,
+        title: show.title,
+        season: season.number,
+        episode: number,
+        ...episode,
+      })),
+    ),
+  );
+  return zip({
+    'tvtime-series.json': JSON.stringify(series),
+    'tvtime-movies.json': JSON.stringify(movies),
+    'tvtime-series.csv': table(
+      series.map(({ id, seasons, ...show }) => ({ tvdb_id: id.tvdb, imdb_id: id.imdb, ...show })),
+    ),
+    'tvtime-series-episodes.csv': table(episodes),
+    'tvtime-movies.csv': table(
+      movies.map(({ id, ...film }) => ({ tvdb_id: id.tvdb, imdb_id: id.imdb, ...film })),
+    ),
+  });
+}
+
+/** The single CSV file of another extension. */
+export function tvTimeActivity(catalogue: Catalogue): string {
+  const { shows, watches, films } = history(catalogue);
+  const nothing = { season: null, episode: null, is_watched: null, watched_at: null, status: null };
+  return table([
+    ...films.map(({ film, seenAt }) => ({
+      type: 'movie',
+      tvdb_id: film.tvdbId,
+      title: film.name,
+      ...nothing,
+      is_watched: seenAt !== null,
+      watched_at: seenAt,
+    })),
+    ...watches.map(({ series, episode, at }) => ({
+      type: 'episode',
+      // That of the episode.
+      tvdb_id: series.tvdbId * 100 + episode.number,
+      title: nameOf(series),
+      season: episode.season,
+      episode: episode.number,
+      is_watched: true,
+      watched_at: at,
+      status: 'continuing',
+    })),
+    ...shows.map((show) => ({
+      type: 'show',
+      tvdb_id: show.tvdbId,
+      title: nameOf(show),
+      ...nothing,
+      status: 'continuing',
+    })),
   ]);
 }

@@ -109,20 +109,27 @@ test('a score is replaced only on request, and its review keeps text and poster'
   await supabase.from('reviews').delete().eq('user_id', userId);
 });
 
-test('an episode whose type is in another language is scored as one, not as a film of its name', async () => {
-  const { items } = await parseImdbCsv(
-    `${HEADER}tt990000010205,9,2024-01-02,The Paper General,Episodio TV`,
-  );
+test('what a title is comes from its id where its type is in another language', async () => {
+  const rows = [
+    'tt99000015,9,,Kingfisher Yard,Serie de TV',
+    'tt990000010205,9,,The Paper General,Episodio de TV',
+    // Games have no entry in the catalogue, but often the name of a film.
+    'tt0000001,9,,The Paper General,Videojuego',
+  ];
+  const { items } = await parseImdbCsv(HEADER + rows.join('\n'));
   expect(await runImdbRatingsImport(items)).toMatchObject({
     moviesRated: 0,
+    seriesRated: 1,
     episodesRated: 1,
+    notFound: ['The Paper General'],
   });
 });
 
-test('a list is created once and takes no episodes', async () => {
-  const items = await sample('imdb-list.csv');
+test('a list is created once and takes no episodes, in whatever language it is', async () => {
+  const items = await sample('98fcfa09-96b4-44c8-ab65-737cacc3572c.csv');
+  expect(items).toHaveLength(14);
   const first = await runImdbListImport(items, { listName: 'Mine' });
-  expect(first).toMatchObject({ total: 12, itemsAdded: 12 });
+  expect(first).toMatchObject({ itemsAdded: 12, notFound: [] });
   expect(await runImdbListImport(items, { listName: ' mine ' })).toMatchObject({
     listId: first.listId,
     itemsAdded: 0,
@@ -132,7 +139,7 @@ test('a list is created once and takes no episodes', async () => {
 
 test('what is refused counts as failed, not as saved or as present', async () => {
   const ratings = (await sample('imdb-ratings.csv')).slice(0, 3);
-  const titles = (await sample('imdb-list.csv')).slice(0, 3);
+  const titles = (await sample('98fcfa09-96b4-44c8-ab65-737cacc3572c.csv')).slice(0, 3);
   const restore = interceptRequests('POST', '/rest/v1/', refusedWrite);
   expect(await runImdbRatingsImport(ratings)).toMatchObject({ moviesRated: 0, failed: 3 });
   restore();

@@ -1,6 +1,6 @@
 import { getSkippedNumbers } from '@/catalog/tmdb';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
-import { findByImdbId } from '@/catalog/tmdbSearch';
+import { type EpisodeHit, findByImdbId } from '@/catalog/tmdbSearch';
 import {
   bestHit,
   normalizeForCompare,
@@ -29,26 +29,30 @@ function pickSearchHit(
   });
 }
 
-/** A film or series by its IMDb id, else by its title. */
-export async function resolveImdbItem(item: ImdbCsvItem): Promise<TitleMatch | null> {
-  const { mediaType, title } = item;
-  const found = await lookUp(() => findByImdbId(item.imdbId));
-  const otherType = mediaType === 'tv' ? 'movie' : 'tv';
-  const foundType = found?.[mediaType] ? mediaType : otherType;
-  const match = toMatch(found?.[foundType], foundType, title);
-  // IMDb names the types in the member's language, so an episode may be listed as a film.
-  if (match || found?.episode) return match;
-  return toMatch(pickSearchHit((await searchHits(mediaType, title)) ?? [], item), mediaType, title);
-}
-
 /** `tmdbId` is that of the series. */
-type ImdbEpisodeMatch = { tmdbId: number; season: number; episode: number };
+type EpisodeMatch = { tmdbId: number; season: number; episode: number };
 
-/** An episode by its IMDb id only. */
-export async function resolveImdbEpisode(item: ImdbCsvItem): Promise<ImdbEpisodeMatch | null> {
-  const hit = (await lookUp(() => findByImdbId(item.imdbId)))?.episode;
+async function toEpisodeMatch(hit: EpisodeHit | null | undefined): Promise<EpisodeMatch | null> {
   if (!hit?.show_id || ![hit.season_number, hit.episode_number].every(Number.isFinite)) return null;
   const { show_id: tmdbId, season_number: season, episode_number: number } = hit;
   const skipped = await lookUp(() => getSkippedNumbers(tmdbId, season));
   return { tmdbId, season, episode: number - (skipped ?? 0) };
+}
+
+/**
+ * What the catalogue has under the item's IMDb id, else the film or series of its title. By title alone an
+ * item of unknown kind could pass for a film: an episode or a game often has the name of one.
+ */
+export async function resolveImdbItem(
+  item: ImdbCsvItem,
+): Promise<TitleMatch | EpisodeMatch | null> {
+  const { kind, title } = item;
+  const found = await lookUp(() => findByImdbId(item.imdbId));
+  const film = toMatch(found?.movie, 'movie', title);
+  const series = toMatch(found?.tv, 'tv', title);
+  const match = kind === 'tv' ? (series ?? film) : (film ?? series);
+  if (match && kind !== 'episode') return match;
+  if (found?.episode || kind === 'episode' || kind === 'unknown')
+    return toEpisodeMatch(found?.episode);
+  return toMatch(pickSearchHit((await searchHits(kind, title)) ?? [], item), kind, title);
 }

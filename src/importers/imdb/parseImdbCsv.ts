@@ -1,4 +1,3 @@
-import type { MediaType } from '@/core/backend/database';
 import { instantOfDay } from '@/core/values/calendarDay';
 import { type CsvRow, headerContains, parseCsv } from '@/importers/files/csv';
 import { inSlices } from '@/importers/files/inSlices';
@@ -8,8 +7,8 @@ export type ImdbCsvItem = {
   imdbId: string;
   title: string;
   originalTitle: string;
-  kind: 'movie' | 'tv' | 'episode';
-  mediaType: MediaType;
+  /** Unknown when the account is in another language than English, as IMDb translates the types. */
+  kind: 'movie' | 'tv' | 'episode' | 'unknown';
   year: number | null;
   yourRating: number | null;
   ratedAt: string | null;
@@ -24,6 +23,7 @@ type ImdbCsvStats = ReturnType<typeof summarize>;
 export type ImdbCsvParseResult = { items: ImdbCsvItem[]; stats: ImdbCsvStats; skipped: number };
 
 const EXCLUDED_TYPES = ['videogame', 'podcastseries', 'podcastepisode', 'musicvideo'];
+const FILM_TYPES = ['', 'movie', 'tvmovie', 'tvspecial', 'short', 'tvshort', 'video', 'videomovie'];
 
 export function textLooksLikeImdbCsv(text: string): boolean {
   return headerContains(text, ['const', 'title type']);
@@ -34,7 +34,8 @@ function kindFromTitleType(titleType: string): ImdbCsvItem['kind'] | null {
   const type = titleType.toLowerCase().replace(/[\s-]/g, '');
   if (EXCLUDED_TYPES.includes(type)) return null;
   if (type === 'tvepisode') return 'episode';
-  return type === 'miniseries' || /^tv.*series/.test(type) ? 'tv' : 'movie';
+  if (type === 'miniseries' || /^tv.*series/.test(type)) return 'tv';
+  return FILM_TYPES.includes(type) ? 'movie' : 'unknown';
 }
 
 function toInt(text: string): number | null {
@@ -72,7 +73,6 @@ function toItem(row: CsvRow): ImdbCsvItem | null {
     title,
     originalTitle: field('Original Title') || title,
     kind,
-    mediaType: kind === 'movie' ? 'movie' : 'tv',
     year: toInt(field('Year')),
     yourRating,
     ratedAt,

@@ -10,7 +10,7 @@ import { type EpisodeScore, type FilmScore, saveScores } from '@/importers/write
 import { seenCounts } from '@/importers/writes/series';
 import { isSeen, type LibraryPatch } from '@/tracking/libraryRow';
 
-import { resolveImdbEpisode, resolveImdbItem } from './matching';
+import { resolveImdbItem } from './matching';
 import type { ImdbCsvItem } from './parseImdbCsv';
 
 const IMDB_BATCH_SIZE = 12;
@@ -71,11 +71,9 @@ type SeenTitle = TitleMatch & { date: string | null };
 
 async function resolveRated(item: ImdbCsvItem): Promise<Rated | null> {
   const score = item.yourRating ?? 0;
-  const match = item.kind === 'episode' ? null : await resolveImdbItem(item);
-  if (!match) {
-    const episode = await resolveImdbEpisode(item);
-    return episode && { score: { ...episode, score }, counter: 'episodesRated' };
-  }
+  const match = await resolveImdbItem(item);
+  if (!match) return null;
+  if ('episode' in match) return { score: { ...match, score }, counter: 'episodesRated' };
   const seen = { ...match, date: item.ratedAt ?? item.addedAt };
   return match.mediaType === 'movie'
     ? { score: { ...match, score }, counter: 'moviesRated', seen }
@@ -222,7 +220,7 @@ export async function runImdbListImport(
   await walk(titles, callbacks, async (batch) => {
     const resolved = await Promise.all(batch.map(resolveImdbItem));
     result.notFound.push(...batch.filter((_, index) => !resolved[index]).map((item) => item.title));
-    const matches = resolved.filter((match) => match !== null);
+    const matches = resolved.flatMap((match) => (match && !('episode' in match) ? match : []));
     const { added, failed } = await addTitles(matches);
     result.matched += matches.length;
     result.itemsAdded += added;

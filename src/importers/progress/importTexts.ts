@@ -33,14 +33,18 @@ export function formatImdbMatchingProgress(t: Translate, done: number, total: nu
   return t('import.imdb.matchingProgress', { done, total });
 }
 
-/** The file's name, unless it is the bare id that IMDb gives its exports. */
+/** The bare id of a list or an export, by which IMDb often names its files. */
+const BARE_ID = /^(ls\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})\b/i;
+
+/**
+ * The file's name. A bare id gives none, so the member has to name the list: with one default for all, the
+ * next such list would be joined with it.
+ */
 export function defaultImdbListName(t: Translate, fileName = ''): string {
   const name = baseName(fileName)
     .replace(/\.[a-z0-9]+$/i, '')
     .trim();
-  return !name || /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/i.test(name)
-    ? t('import.imdb.defaultListName')
-    : name;
+  return BARE_ID.test(name) ? '' : name || t('import.imdb.defaultListName');
 }
 
 export function formatDebugHistoryResult(

@@ -24,9 +24,11 @@ test.each([
 
 test.each([
   ['My Watchlist.csv', 'My Watchlist'],
-  ['98fcfa09-96b4-44c8-ab65-737cacc3572c.csv', 'IMDb List'],
-  ['98fcfa09-96b4-44c8-ab65-737cacc3572c (1).csv', 'IMDb List'],
-])('a list from %s is called %s', (file, name) => {
+  ['', 'IMDb List'],
+  ['98fcfa09-96b4-44c8-ab65-737cacc3572c.csv', ''],
+  ['98fcfa09-96b4-44c8-ab65-737cacc3572c (1).csv', ''],
+  ['ls012345678.csv', ''],
+])('a list from the file "%s" is called "%s"', (file, name) => {
   expect(defaultImdbListName(translate, file)).toBe(name);
 });
 
