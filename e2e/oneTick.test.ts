@@ -22,7 +22,7 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await tab(page, 'TV').click();
   await page.getByRole('link', { name: /Tidewater Line S02 \| E03/ }).waitFor();
   await tab(page, 'Profile').click();
-  await button(page, 'History · Episodes 279').waitFor();
+  await button(page, 'History · Episodes 297').waitFor();
   await button(page, 'XP History 690 XP').waitFor();
 
   await tab(page, 'Home').click();
@@ -52,7 +52,7 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await button(page, 'Goal').click();
   await sees(page, '5 / 10 Episodes');
   await button(page, 'Back').click();
-  await button(page, 'History · Episodes 280').click();
+  await button(page, 'History · Episodes 298').click();
   const journalEntry = button(page, /^Tidewater Line S02E03 Watched Episode Today/);
   await journalEntry.waitFor();
 
@@ -71,12 +71,12 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await sees(page, "You've watched 12 of");
 
   await tab(page, 'Profile').click();
-  await button(page, 'History · Episodes 279').waitFor();
+  await button(page, 'History · Episodes 297').waitFor();
   await button(page, 'XP History 695 XP').waitFor();
   await button(page, /Advanced View/).click();
   await today(0).waitFor();
   await button(page, 'Back').click();
-  await button(page, 'History · Episodes 279').click();
+  await button(page, 'History · Episodes 297').click();
   await button(page, /^Tidewater Line S02E02 Watched Episode/)
     .first()
     .waitFor();
@@ -89,7 +89,7 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await button(page.getByRole('dialog'), 'Skip').click();
   await button(page, 'Weekly Goal, 50%').waitFor();
   await tab(page, 'Profile').click();
-  await button(page, 'History · Episodes 280').waitFor();
+  await button(page, 'History · Episodes 298').waitFor();
   await button(page, 'XP History 695 XP').waitFor();
 });
 

@@ -75,9 +75,10 @@ test('every series of the main account is in the state that it is there to show'
     'watching 13 11 S01E14',
     'completed 16 0 ',
     'watching 6 10 S01E07',
+    'watching 18 7 S02E07',
   ]);
-  expect(series.flatMap((row) => row.watched_episodes)).toHaveLength(279);
-  expect(selectActiveWatching(series, start)).toHaveLength(11);
+  expect(series.flatMap((row) => row.watched_episodes)).toHaveLength(297);
+  expect(selectActiveWatching(series, start)).toHaveLength(12);
   expect(films).toHaveLength(46);
   expect(films.filter((row) => row.status === 'completed')).toHaveLength(9);
 });

@@ -41,6 +41,7 @@ export function makeSeries(row: SeriesRow, place: Place, start: Date): Series {
     ],
     runtime,
     seasons,
+    countsOn: row.countsOn ?? false,
   };
 }
 
@@ -71,7 +72,7 @@ function makeEpisode(
     season,
     number,
     name: isPlain ? `Episode ${number}` : name,
-    nameFa: `قسمت ${persianNumber(number)}`,
+    nameFa: persianEpisodeName(number),
     // Computed on demand: there are thousands, and few are ever read.
     get overview() {
       return storyOf(series.genres, 'episode', key).overview;
@@ -87,6 +88,11 @@ function makeEpisode(
       ? stillPath(series.id, season, number, 1)
       : null,
   };
+}
+
+/** As TMDB names an episode without a translation. */
+export function persianEpisodeName(number: number): string {
+  return `قسمت ${persianNumber(number)}`;
 }
 
 export function persianNumber(number: number): string {

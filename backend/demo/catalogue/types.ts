@@ -100,6 +100,8 @@ export type Series = Title & {
   runtime: number;
   /** In order; season 0 holds the specials. */
   seasons: Season[];
+  /** Each season counts from 1, but at TMDB the second one goes on where the first one ends. */
+  countsOn: boolean;
 };
 
 export type Person = {

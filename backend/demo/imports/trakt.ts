@@ -1,4 +1,5 @@
 import { regularEpisodes, samplePool, zip } from './formats.ts';
+import { tmdbNumberOf } from '../../outside/tmdb/records.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { Episode, Film, Series } from '../catalogue/types.ts';
 import { daysAgo } from '../moments.ts';
@@ -10,12 +11,16 @@ export function traktZip(catalogue: Catalogue): Uint8Array {
   const at = (index: number) => daysAgo(catalogue.start, 70 - index);
   const rated = (index: number) => ({ rating: 6 + (index % 5), rated_at: at(index) });
   const films = pool.films.slice(20, 32);
-  const shows = pool.placedSeries('04 16 21 24 25');
+  const shows = pool.placedSeries('04 16 21 24 25 36');
   const watched = (series: Series, episodes: Episode[]) =>
-    episodes.map(({ season, number }) => ({ show: record(series), episode: { season, number } }));
+    episodes.map((episode) => ({
+      show: record(series),
+      // Trakt takes over TMDB's numbers.
+      episode: { season: episode.season, number: tmdbNumberOf(series, episode) },
+    }));
 
-  // 14 + 12 + 14 + 6 + 11 episodes, two specials and a repeat.
-  const counts = [14, 12, 14, 6, 11];
+  // 14 + 12 + 14 + 6 + 11 + 20 episodes, two specials and a repeat.
+  const counts = [14, 12, 14, 6, 11, 20];
   const episodes = shows.flatMap((series, index) =>
     watched(series, regularEpisodes(series).slice(0, counts[index])),
   );

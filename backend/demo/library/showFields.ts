@@ -17,7 +17,8 @@ const known = new WeakMap<Series, Known>();
 export function showFields(series: Series, start: Date): Known {
   let found = known.get(series);
   if (!found) {
-    const facts = seriesRecord(series, { now: start, persian: true });
+    // The library counts each season from 1.
+    const facts = seriesRecord({ ...series, countsOn: false }, { now: start, persian: true });
     found = {
       facts,
       columns: {

@@ -2,7 +2,7 @@ import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { SeriesViewing } from '../library/viewing.ts';
 import { daysAgo } from '../moments.ts';
 
-/** Her 29 series. Between them they show every state that a series can be in. */
+/** Her 30 series. Between them they show every state that a series can be in. */
 export function minaSeries(catalogue: Catalogue): SeriesViewing[] {
   const at = (days: number) => daysAgo(catalogue.start, days);
   const viewing = (label: `S${string}`, fields: Omit<SeriesViewing, 'series'>): SeriesViewing => ({
@@ -141,5 +141,11 @@ export function minaSeries(catalogue: Catalogue): SeriesViewing[] {
     }),
     viewing('S28', { runs: [[16, 215, 180]], columns: { episode_runtime: null } }),
     viewing('S29', { runs: [[6, 20, 10]], columns: { original_language: null, genres: null } }),
+    viewing('S36', {
+      runs: [
+        [12, 150, 110],
+        [6, 60, 16],
+      ],
+    }),
   ];
 }

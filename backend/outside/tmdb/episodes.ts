@@ -1,4 +1,10 @@
-import { creditRecords, episodeRecord, personRecord, seasonRecord } from './records.ts';
+import {
+  creditRecords,
+  episodeRecord,
+  personRecord,
+  seasonRecord,
+  tmdbNumberOf,
+} from './records.ts';
 import type { RequestContext } from './tmdb.ts';
 import { pickSome } from '../../demo/catalogue/random.ts';
 import { stillPath } from '../../demo/catalogue/series.ts';
@@ -26,7 +32,7 @@ export function episodeDetails(
 ) {
   const episode = series.seasons
     .find((entry) => entry.number === season)
-    ?.episodes.find((entry) => entry.number === number);
+    ?.episodes.find((entry) => tmdbNumberOf(series, entry) === number);
   if (!episode) return undefined;
   if (part === 'credits') return episodeCredits(series, episode, context);
   if (part === 'images') return { stills: stillsOf(series, episode) };

@@ -1,4 +1,4 @@
-import { mixedRecord } from './records.ts';
+import { episodeNameOf, mixedRecord, tmdbNumberOf } from './records.ts';
 import type { Catalogue } from '../../demo/catalogue/catalogue.ts';
 import type { AnyTitle } from '../../demo/catalogue/lists.ts';
 
@@ -32,8 +32,8 @@ function findEpisode(catalogue: Catalogue, id: string, persian: boolean) {
     {
       show_id: series.id,
       season_number: episode.season,
-      episode_number: episode.number,
-      name: persian ? episode.nameFa : episode.name,
+      episode_number: tmdbNumberOf(series, episode),
+      name: episodeNameOf(series, episode, persian),
       air_date: episode.airDate,
     },
   ];

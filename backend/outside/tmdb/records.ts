@@ -1,7 +1,7 @@
 import { genresById } from '../../demo/catalogue/genres.ts';
 import { dateOf, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import { hash } from '../../demo/catalogue/random.ts';
-import { persianNumber } from '../../demo/catalogue/series.ts';
+import { persianEpisodeName, persianNumber } from '../../demo/catalogue/series.ts';
 import { picturePath } from '../../demo/catalogue/titles.ts';
 import type {
   CastMember,
@@ -84,13 +84,25 @@ export function genreRecords(title: AnyTitle, persian: boolean) {
   });
 }
 
+/** TMDB's number of an episode. It counts some anime on from season to season, as "One Piece". */
+export function tmdbNumberOf(series: Series, { season, number }: Episode): number {
+  if (!series.countsOn || season === 0) return number;
+  const earlier = series.seasons.filter((one) => one.number > 0 && one.number < season);
+  return earlier.reduce((sum, { episodes }) => sum + episodes.length, number);
+}
+
+/** No episode has a Persian name of its own. */
+export function episodeNameOf(series: Series, episode: Episode, persian: boolean): string {
+  return persian ? persianEpisodeName(tmdbNumberOf(series, episode)) : episode.name;
+}
+
 export function episodeRecord(series: Series, episode: Episode, persian: boolean) {
   return {
     id: hash('episode', series.id, episode.season, episode.number) >>> 2,
     show_id: series.id,
     season_number: episode.season,
-    episode_number: episode.number,
-    name: persian ? episode.nameFa : episode.name,
+    episode_number: tmdbNumberOf(series, episode),
+    name: episodeNameOf(series, episode, persian),
     overview: overviewOf(episode, series.nameFa !== null, persian),
     air_date: episode.airDate,
     runtime: episode.runtime,

@@ -42,8 +42,8 @@ test('the sample export arrives whole, and a second run changes nothing', async 
     episodesRated: 6,
     replaced: 0,
     moviesWatched: 12,
-    showsWatched: 5,
-    episodesLogged: 59,
+    showsWatched: 6,
+    episodesLogged: 79,
     watchlistAdded: 6,
     failed: 0,
   });

@@ -253,4 +253,16 @@ export const placedSeries: SeriesRow[] = [
     weekly: [[2, 3, -2]],
   },
   { name: 'Second Harvest', genres: 'drama', network: 'lumen', seasons: [6], year: 2013 },
+  {
+    name: 'Tidal Courier Nagi',
+    original: '潮の飛脚ナギ',
+    language: 'ja',
+    genres: 'animation action',
+    network: 'tori',
+    seasons: [12, 13],
+    weekly: [[2, 13, -16]],
+    airTime: '10:20',
+    status: 'Ended',
+    countsOn: true,
+  },
 ];

@@ -49,4 +49,5 @@ export type SeriesRow = TitleRow & {
   type?: Series['type'];
   noStills?: boolean;
   plainEpisodeNames?: boolean;
+  countsOn?: boolean;
 };
