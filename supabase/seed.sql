@@ -44,7 +44,7 @@ from (values
   ('3c4f9f24-792e-4d46-80d7-0d9baa3dce3c', 8, '9',
     'Best on Prime Video', 'No parcel to wait for.'),
   ('f1b89439-1d86-41f6-b50c-d209601c4614', 9, '1899',
-    'Best on Max', 'For evenings without interruptions.')
+    'Best on HBO Max', 'For evenings without interruptions.')
 ) lists (id, position, service, title, description)
 on conflict do nothing;
 
@@ -80,7 +80,7 @@ values
   ('de8fa7af-7889-40ef-b248-e9e61855d09e', 1, 'streaming', 8, 'Netflix'),
   ('50887226-241d-4d2f-9eec-668cf6bd208b', 2, 'streaming', 337, 'Disney+'),
   ('cdf6cc52-a463-479a-9510-ed012f9cd154', 3, 'streaming', 9, 'Prime Video'),
-  ('ae0c8e94-5b48-40ed-a118-ceaf367a4fbf', 4, 'streaming', 1899, 'Max'),
+  ('ae0c8e94-5b48-40ed-a118-ceaf367a4fbf', 4, 'streaming', 1899, 'HBO Max'),
   ('5ea8ad95-eaa1-4012-af68-0bd74e415894', 5, 'streaming', 350, 'Apple TV+'),
   ('0a9be602-a8d3-4ea5-8aef-cb4cb87497ce', 6, 'streaming', 15, 'Hulu'),
   ('fb395c0b-8dca-4fb6-9a96-6ac2c1a28c1b', 7, 'streaming', 283, 'Crunchyroll'),

@@ -133,7 +133,7 @@ export const STREAMING_PROVIDERS: StreamingProviderOption[] = [
   { id: 'disney', mark: 'D+', color: '#113CCF', tmdbProviderId: 337 },
   { id: 'prime', mark: 'P', color: '#00A8E1', tmdbProviderId: 9 },
   { id: 'appletv', mark: 'tv+', color: '#FFFFFF', tmdbProviderId: 350 },
-  { id: 'max', mark: 'max', color: '#3E5DF7', tmdbProviderId: 1899 },
+  { id: 'max', mark: 'HBO', color: '#3E5DF7', tmdbProviderId: 1899 },
   { id: 'hulu', mark: 'hulu', color: '#1CE783', tmdbProviderId: 15 },
   { id: 'paramount', mark: 'P+', color: '#0064FF', tmdbProviderId: 531 },
   { id: 'crunchyroll', mark: 'CR', color: '#F47521', tmdbProviderId: 283 },

@@ -44,7 +44,7 @@ export const streamingServices = [
   service(337, 'Disney+', '#3F6BFF'),
   service(9, 'Prime Video', '#00A8E1'),
   service(350, 'Apple TV+', '#8E95A6'),
-  service(1899, 'Max', '#5B73F8'),
+  service(1899, 'HBO Max', '#5B73F8'),
   service(15, 'Hulu', '#12B76A'),
   service(531, 'Paramount+', '#2378FF'),
   service(283, 'Crunchyroll', '#F47521'),

@@ -218,7 +218,7 @@ export const onboarding = {
       disney: 'Disney+',
       prime: 'Prime Video',
       appletv: 'Apple TV+',
-      max: 'Max',
+      max: 'HBO Max',
       hulu: 'Hulu',
       paramount: 'Paramount+',
       crunchyroll: 'Crunchyroll',

@@ -219,7 +219,7 @@ export const onboarding: StringDictionary['onboarding'] = {
       disney: 'دیزنی‌پلاس',
       prime: 'پرایم ویدیو',
       appletv: 'اپل تی‌وی',
-      max: 'مکس',
+      max: 'اچ‌بی‌او مکس',
       hulu: 'هولو',
       paramount: 'پارامونت‌پلاس',
       crunchyroll: 'کرانچی‌رول',
