@@ -50,8 +50,17 @@ function history(catalogue: Catalogue) {
   return { shows, watches, films, stamp };
 }
 
-const listObjects = (titles: (Film | Series)[]) =>
-  `[${titles.map((title) => `map[id:${title.tvdbId} type:${title.mediaType === 'tv' ? 'series' : 'movie'}]`).join(' ')}]`;
+/** Lists come in one of two forms. A film is only found by its name. */
+const seriesObjects = (shows: Series[]) =>
+  `[${shows.map(({ tvdbId }) => `map[id:${tvdbId} type:series]`).join(' ')}]`;
+const namedObjects = (titles: (Film | Series)[]) =>
+  JSON.stringify(
+    titles.map(({ tvdbId, mediaType, name }) => ({
+      id: tvdbId,
+      type: mediaType === 'tv' ? 'series' : 'movie',
+      name,
+    })),
+  );
 
 export function tvTimeZip(catalogue: Catalogue): Uint8Array {
   const { shows, watches, films, stamp } = history(catalogue);
@@ -88,18 +97,8 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
       ...UNKNOWN_SHOWS.map((name, index) => [index + 1, name, 0]),
     ]),
     'lists-prod-lists.csv': csv('name,description,is_public,objects', [
-      [
-        'Rainy Evenings',
-        'Tea, a blanket and these.',
-        'false',
-        listObjects([...shows.slice(3, 7), ...someFilms.slice(0, 2)]),
-      ],
-      [
-        'Road Trip',
-        'For the back seat.',
-        'true',
-        listObjects([...someFilms.slice(2), ...shows.slice(8, 10)]),
-      ],
+      ['Rainy Evenings', 'Tea, a blanket and these.', 'false', seriesObjects(shows.slice(3, 8))],
+      ['Road Trip', 'For the back seat.', 'true', namedObjects([...someFilms, shows[8]!])],
     ]),
     'episode_comment.csv': csv(
       'comment,tv_show_name,created_at,episode_season_number,episode_number',

@@ -2,7 +2,7 @@ import { episodeNameOf, mixedRecord, tmdbNumberOf } from './records.ts';
 import type { Catalogue } from '../../demo/catalogue/catalogue.ts';
 import type { AnyTitle } from '../../demo/catalogue/lists.ts';
 
-/** Titles by their id at IMDb or TheTVDB; at IMDb episodes too. */
+/** Titles by their id at IMDb, and episodes; by that at TheTVDB no films. */
 export function findByOutsideId(
   catalogue: Catalogue,
   id: string,
@@ -11,8 +11,9 @@ export function findByOutsideId(
 ) {
   const isIt = (title: AnyTitle) =>
     source === 'tvdb_id' ? String(title.tvdbId) === id : title.imdbId === id.toLowerCase();
+  const films = source === 'tvdb_id' ? [] : catalogue.films;
   return {
-    movie_results: catalogue.films.filter(isIt).map((film) => mixedRecord(film, persian)),
+    movie_results: films.filter(isIt).map((film) => mixedRecord(film, persian)),
     tv_results: catalogue.allSeries.filter(isIt).map((series) => mixedRecord(series, persian)),
     tv_episode_results:
       source === 'imdb_id' ? findEpisode(catalogue, id.toLowerCase(), persian) : [],

@@ -47,10 +47,9 @@ async function search(mediaType: MediaType, query: Query): Promise<TitleMatch | 
   return hits && toMatch(pickBestMatch(hits, wanted), mediaType, query.name);
 }
 
-async function findById(mediaType: MediaType, tvdbId: number, fallbackTitle: string | null) {
+async function findShowById(tvdbId: number, fallbackTitle: string | null) {
   const found = await lookUp(() => findByTvdbId(tvdbId));
-  const hit = found?.[mediaType];
-  return found && toMatch(hit, mediaType, fallbackTitle || `TMDB ${hit?.id}`);
+  return found && toMatch(found.tv, 'tv', fallbackTitle || `TMDB ${found.tv?.id}`);
 }
 
 function cachedTitleIsFaithful(cached: unknown, imported: string): boolean {
@@ -106,7 +105,7 @@ export async function matchShow(
     const knownTotal = entry?.totalEpisodesReliable ? entry.totalEpisodes : null;
     return { match: cached, usedNetwork: false, knownTotal };
   }
-  const byId = tvdbId ? await findById('tv', tvdbId, query.name) : null;
+  const byId = tvdbId ? await findShowById(tvdbId, query.name) : null;
   // After a failed lookup the name could lead to another show, which would then be cached.
   const match = byId === null ? await search('tv', query) : byId;
   if (match) {
@@ -136,7 +135,10 @@ export async function matchFilm(cache: MatchCache, name: string, year: string | 
   return { match, usedNetwork: true };
 }
 
-/** Matches a list item; the memo spares a second lookup of an item that is in several lists. */
+/**
+ * Matches a list item; a film only by its name, as the catalogue knows none by its TheTVDB id. The memo spares a
+ * second lookup of an item that is in several lists.
+ */
 export async function resolveTvdbItem(
   { mediaType, tvdbId, title }: TvTimeListItem,
   findShow: (name: string) => Promise<TitleMatch | null>,
@@ -145,7 +147,7 @@ export async function resolveTvdbItem(
   const key = `${mediaType}:${tvdbId ?? `title:${showKey(title ?? '')}`}`;
   const remembered = memo.get(key);
   if (remembered !== undefined) return remembered;
-  let match = tvdbId ? await findById(mediaType, tvdbId, title) : null;
+  let match = tvdbId && mediaType === 'tv' ? await findShowById(tvdbId, title) : null;
   if (match === null && title) {
     match = await (mediaType === 'tv' ? findShow(title) : search('movie', splitNameAndYear(title)));
   }
