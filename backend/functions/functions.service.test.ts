@@ -92,13 +92,14 @@ test('what TMDB lacks in Persian comes in English, and videos in any language', 
   expect((await read('/tv/9000003/season/1')).episodes[3].overview).toMatch(/^[^a-z]+$/);
 });
 
-test('a series has the cast of all its seasons, not only of the newest', async () => {
+test('a series has the people of all its seasons, in its details as in its credits', async () => {
   const { client } = await newMember();
   const read = async (path: string) => (await call(client, 'tmdb-proxy', { path })).data;
-  const { credits } = await read('/tv/9000001?append_to_response=credits');
-  const newest = await read('/tv/9000001/credits');
-  expect(credits.cast).toHaveLength(newest.cast.length + 1);
-  expect(credits.cast.slice(0, -1)).toMatchObject(newest.cast);
+  const { credits, ...details } = await read('/tv/9000001?append_to_response=credits');
+  expect(credits.cast).toHaveLength(15);
+  expect(credits.crew).toMatchObject([{ job: 'Director' }]);
+  expect(details).not.toHaveProperty('aggregate_credits');
+  expect(await read('/tv/9000001/credits')).toEqual(credits);
 });
 
 test('a request that TMDB refuses for its rate limit is sent again', async () => {

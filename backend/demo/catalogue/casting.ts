@@ -1,7 +1,7 @@
 import { byPopularity, dateOf } from './lists.ts';
 import { hash, pick, pickSome } from './random.ts';
 import { characterName } from './stories.ts';
-import type { CrewMember, Film, Person, Series } from './types.ts';
+import type { CastMember, CrewMember, Film, Person, Series } from './types.ts';
 
 /** Roles assigned by hand. These people appear in nothing else. */
 const ROLES: Record<string, string[]> = {
@@ -18,6 +18,10 @@ const DIRECTED: Record<string, string[]> = {
 
 const CAST = 15;
 const LEADS = 4;
+/** Of a series' cast; the others are guests. */
+const REGULARS = 8;
+/** The place of the regular who leaves after the first season. */
+const LEAVER = 2;
 
 /** Gives every title a cast of 15 and a crew of four. */
 export function castTitles(films: Film[], series: Series[], people: Person[]): void {
@@ -47,9 +51,30 @@ export function castTitles(films: Film[], series: Series[], people: Person[]): v
       person,
       character: characterName(person.gender, title.label, person.id),
     }));
+    if (title.genres.includes('talk')) title.cast = talkShowCast(others[0]!, known);
   }
   direct(films, known, crowds);
   direct(series, known, crowds);
+}
+
+/** The most popular people are its guests. */
+function talkShowCast(host: Person, guests: Person[]): CastMember[] {
+  return [
+    { person: host, character: 'Self - Host' },
+    ...guests.slice(0, CAST - 1).map((person) => ({ person, character: 'Self' })),
+  ];
+}
+
+/** In how many episodes somebody of a series' cast is, and whether as a regular of the newest season. */
+export function appearance(series: Series, member: CastMember) {
+  const place = series.cast.indexOf(member);
+  if (place >= REGULARS || member.character === 'Self') return { episodes: 1, isRegular: false };
+  const seasons = series.seasons.filter(({ number }) => number > 0);
+  const ofThem = place === LEAVER ? seasons.slice(0, 1) : seasons;
+  return {
+    episodes: ofThem.flatMap(({ episodes }) => episodes).length,
+    isRegular: ofThem.length === seasons.length,
+  };
 }
 
 function yearOf(title: Film | Series): number {
@@ -84,9 +109,10 @@ function direct(titles: (Film | Series)[], known: Person[], crowds: Person[][]):
     const year = yearOf(title);
     const crowd = crowdOf(crowds, year);
     const given = known.find((person) => DIRECTED[person.label]?.includes(title.label));
-    // Films from before their time have a director of their own.
+    // Films from before their time have a director of their own, as have daily series.
+    const isOther = year < 1990 || title.group === 'daily';
     const director =
-      given ?? (year < 1990 ? crowd[title.id % crowd.length]! : inTurn[turn++ % inTurn.length]!);
+      given ?? (isOther ? crowd[title.id % crowd.length]! : inTurn[turn++ % inTurn.length]!);
     const writer =
       given?.label === 'P02' ? given : pick(year < 1990 ? crowd : writers, 'writer', title.label);
     title.crew = [

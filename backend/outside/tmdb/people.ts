@@ -1,5 +1,6 @@
 import { mixedRecord, personRecord } from './records.ts';
 import type { RequestContext } from './tmdb.ts';
+import { appearance } from '../../demo/catalogue/casting.ts';
 import { byPopularity, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import { facePath } from '../../demo/catalogue/people.ts';
 import type { Person } from '../../demo/catalogue/types.ts';
@@ -27,19 +28,18 @@ export function personDetails(person: Person, context: RequestContext) {
 /** Everything the person has worked on, most popular first. */
 export function combinedCredits(person: Person, { catalogue, persian }: RequestContext) {
   const titles = [...catalogue.films, ...catalogue.allSeries].sort(byPopularity);
-  const record = (title: AnyTitle) => ({
-    ...mixedRecord(title, persian),
-    ...(title.mediaType === 'tv' && { episode_count: title.seasons.at(-1)!.episodes.length }),
-  });
   return {
     cast: titles.flatMap((title) => {
       const role = title.cast.find((member) => member.person === person);
-      return role ? [{ ...record(title), character: role.character }] : [];
+      if (!role) return [];
+      const record = { ...mixedRecord(title, persian), character: role.character };
+      if (title.mediaType === 'movie') return [record];
+      return [{ ...record, episode_count: appearance(title, role).episodes }];
     }),
     crew: titles.flatMap((title) =>
       title.crew
         .filter((member) => member.person === person)
-        .map(({ job, department }) => ({ ...record(title), job, department })),
+        .map(({ job, department }) => ({ ...mixedRecord(title, persian), job, department })),
     ),
   };
 }

@@ -8,10 +8,11 @@ import {
   titleRecord,
 } from './records.ts';
 import type { RequestContext } from './tmdb.ts';
+import { appearance } from '../../demo/catalogue/casting.ts';
 import { recommendationsFor, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import { scheduleAt } from '../../demo/catalogue/schedule.ts';
 import { picturePath } from '../../demo/catalogue/titles.ts';
-import type { Series } from '../../demo/catalogue/types.ts';
+import type { CrewMember, Series } from '../../demo/catalogue/types.ts';
 import { videosOf } from '../../demo/catalogue/videos.ts';
 
 /** A title with everything that the request has appended. */
@@ -45,33 +46,36 @@ export function titleDetails(title: AnyTitle, context: RequestContext) {
 /** A title's sub-resources, which can also be appended to its details. */
 export const parts = new Map<string, (title: AnyTitle, context: RequestContext) => unknown>([
   ['credits', creditsOf],
-  ['aggregate_credits', creditsOfAllSeasons],
+  ['aggregate_credits', aggregateCredits],
   ['images', titleImages],
   ['external_ids', externalIds],
   ['videos', titleVideos],
   ['recommendations', recommendations],
 ]);
 
-const hasLaterSeason = (title: AnyTitle) =>
-  title.mediaType === 'tv' && title.seasons.filter(({ number }) => number > 0).length > 1;
-
-/** TMDB gives those of a series' newest season. The last one billed has left by then. */
+/** TMDB gives the regulars of a series' newest season, and of the crew nobody who worked on single episodes. */
 function creditsOf(title: AnyTitle) {
-  const { cast, crew } = title;
-  return creditRecords({ cast: hasLaterSeason(title) ? cast.slice(0, -1) : cast, crew });
+  if (title.mediaType === 'movie') return creditRecords(title);
+  const cast = title.cast.filter((member) => appearance(title, member).isRegular);
+  return creditRecords({ cast, crew: title.crew.filter((member) => !isOfEpisodes(member)) });
 }
 
-function creditsOfAllSeasons(title: AnyTitle) {
+const isOfEpisodes = ({ job }: CrewMember) => job === 'Director' || job === 'Writer';
+
+/** Everybody of all seasons, guests too. */
+function aggregateCredits(title: AnyTitle) {
   if (title.mediaType === 'movie') return undefined;
-  const episodes = title.seasons[0]!.episodes.length;
-  const { cast } = creditRecords(title);
+  const { cast, crew } = creditRecords(title);
   return {
-    cast: cast.map(({ character, ...person }) => ({
-      ...person,
-      roles: [{ character, episode_count: episodes }],
-      total_episode_count: episodes,
-    })),
-    crew: [],
+    cast: cast.map(({ character, ...person }, index) => {
+      const { episodes } = appearance(title, title.cast[index]!);
+      const roles = [{ character, episode_count: episodes }];
+      return { ...person, roles, total_episode_count: episodes };
+    }),
+    crew: crew.map(({ job, ...person }) => {
+      const { length } = title.seasons[0]!.episodes;
+      return { ...person, jobs: [{ job, episode_count: length }], total_episode_count: length };
+    }),
   };
 }
 
@@ -111,8 +115,8 @@ export function seriesRecord(
     status: last || isOver ? series.status : 'In Production',
     type: series.type,
     in_production: !isOver,
-    // TMDB has stopped filling it.
-    episode_run_time: isOver ? [series.runtime] : [],
+    // TMDB has stopped filling it; few have kept theirs.
+    episode_run_time: series.label === 'S18' ? [series.runtime] : [],
     last_air_date: last?.airDate ?? null,
     number_of_seasons: seasons.length,
     number_of_episodes: seasons.reduce((sum, season) => sum + season.episodes.length, 0),

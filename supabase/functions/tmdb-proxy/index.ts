@@ -1,6 +1,6 @@
+import { fillInCredits } from './seriesCredits.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
-import { fillInWholeCast } from './wholeCast.ts';
 import { fillFromEnglish } from '../_shared/fillFromEnglish.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
@@ -19,7 +19,7 @@ Deno.serve(
       return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
     }
     const details = await response.json();
-    fillInWholeCast(details);
+    fillInCredits(path, details);
     await fillFromEnglish(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(path, details));
