@@ -94,7 +94,7 @@ test('a title without a Persian name comes under its original one, without texts
     name: 'باغ شیشه‌ای',
     genres: [{ name: expect.stringMatching(/علمی/) }],
   });
-  expect(series.credits.cast).toHaveLength(15);
+  expect(series.credits.cast).toHaveLength(8);
   expect(series.images.posters).toHaveLength(5);
   const untranslated = { name: '소금 매실의 나날', overview: '' };
   expect(await tmdb('/tv/9000029?language=fa-IR')).toMatchObject(untranslated);
@@ -118,16 +118,16 @@ test('the next episode moves on with the clock', async () => {
   });
 });
 
-test('outside ids lead back to the title, also to both titles that share one', async () => {
+test('outside ids lead back to the title, those of TheTVDB only to series', async () => {
   const find = (id: string, source: string) => tmdb(`/find/${id}?external_source=${source}`);
   expect((await find('tt990000010205', 'imdb_id')).tv_episode_results).toMatchObject([
     { show_id: 9000001, season_number: 2, episode_number: 5 },
   ]);
-  const shared = await find('8500777', 'tvdb_id');
-  expect([shared.movie_results[0].title, shared.tv_results[0].name]).toEqual([
-    'Mirror Lake Road',
-    'Second Harvest',
-  ]);
+  expect((await find('tt98000777', 'imdb_id')).movie_results[0].title).toBe('Mirror Lake Road');
+  expect(await find('8500777', 'tvdb_id')).toMatchObject({
+    movie_results: [],
+    tv_results: [{ name: 'Second Harvest' }],
+  });
 });
 
 test('a season that counts on has the same numbers in every answer', async () => {

@@ -2,6 +2,7 @@ import { dayOf, yearOf } from './days.ts';
 import { comingFilms, digitalFilms, filmsInCinemas } from './tables/newFilms.ts';
 import {
   animePremieres,
+  dailySeries,
   koreanPremieres,
   premiereDays,
   runningSeries,
@@ -60,6 +61,7 @@ export function generatedSeries(start: Date): Grouped<SeriesRow>[] {
     ...grouped('premiere', seriesPremieres, premiering(premiereDays.filter((day) => day !== -4))),
     ...grouped('anime-premiere', animePremieres, premiering(premiereDays)),
     ...grouped('kdrama-premiere', koreanPremieres, premiering(premiereDays)),
+    ...grouped('daily', dailySeries, (): Partial<SeriesRow> => ({ weekly: [[2, 30, -1]] })),
   ];
 }
 

@@ -26,6 +26,9 @@ const series = {
   scifi: { id: 10765, name: 'Sci-Fi & Fantasy', nameFa: 'علمی تخیلی و فانتزی' },
   war: { id: 10768, name: 'War & Politics', nameFa: 'جنگ و سیاست' },
   reality: { id: 10764, name: 'Reality', nameFa: 'واقع‌نما' },
+  news: { id: 10763, name: 'News', nameFa: 'خبر' },
+  soap: { id: 10766, name: 'Soap', nameFa: 'سریال روزانه' },
+  talk: { id: 10767, name: 'Talk', nameFa: 'گفتگو' },
 } satisfies Record<string, Genre>;
 
 export type GenreKey = keyof typeof film | keyof typeof series;

@@ -53,8 +53,9 @@ export function namedList(
 
 export type Window = 'day' | 'week';
 
+/** What is popular on every day is no trend. */
 function trendOf(entry: { id: number; popularity: number }, window: Window): number {
-  return entry.popularity + 45 * share('trend', window, entry.id);
+  return (entry.popularity > 100 ? 0 : entry.popularity) + 45 * share('trend', window, entry.id);
 }
 
 export function trendingTitles(

@@ -46,6 +46,7 @@ export function makeSeries(row: SeriesRow, place: Place, start: Date): Series {
 }
 
 function typeOf(genres: string): Series['type'] {
+  if (genres.includes('talk')) return 'Talk Show';
   if (genres.includes('reality')) return 'Reality';
   return genres.startsWith('documentary') ? 'Documentary' : 'Scripted';
 }
@@ -67,6 +68,7 @@ function makeEpisode(
       ? instantOn(day, row.airTime)
       : null;
   const isPlain = row.plainEpisodeNames || row.nameFa;
+  const isFinale = number === row.seasons[season - 1];
   const name = episodeNames[(hash('names', series.id, season) + number * 7) % episodeNames.length]!;
   return {
     season,
@@ -82,7 +84,7 @@ function makeEpisode(
     },
     airDate,
     airsAt,
-    runtime: series.runtime + between(-3, 4, 'runtime', key),
+    runtime: series.runtime + between(-3, 4, 'runtime', key) + (isFinale ? 21 : 0),
     ...votesOf(series, season, number, availableFrom({ airDate, airsAt }) <= start.getTime()),
     stillPath: hasStill(row, series.label, season, number)
       ? stillPath(series.id, season, number, 1)

@@ -49,7 +49,7 @@ export function titleFields(
     ...storyOf(genres, key),
     popularity: row.popularity ?? tenths(low + (high - low) * share('popularity', key)),
     voteAverage,
-    voteCount: out ? Math.round(60 * 90 ** share('votes', key)) : 0,
+    voteCount: out ? (row.votes ?? Math.round(60 * 90 ** share('votes', key))) : 0,
     certification: row.certification ?? certificationOf(genres, mediaType, Boolean(row.mood), key),
     imdbId: row.noImdb ? null : `tt9${id}`,
     tvdbId: id + 500_000,

@@ -12,6 +12,7 @@ export type Group =
   | 'digital'
   | 'coming'
   | 'running'
+  | 'daily'
   | 'premiere'
   | 'anime-premiere'
   | 'kdrama-premiere';
@@ -95,7 +96,7 @@ export type Series = Title & {
   mediaType: 'tv';
   firstAirDate: string;
   status: 'Ended' | 'Canceled' | 'Returning Series';
-  type: 'Scripted' | 'Miniseries' | 'Documentary' | 'Reality';
+  type: 'Scripted' | 'Miniseries' | 'Documentary' | 'Reality' | 'Talk Show';
   networks: Company[];
   runtime: number;
   /** In order; season 0 holds the specials. */

@@ -1,7 +1,7 @@
 import { mixedRecord, personRecord } from './records.ts';
 import type { RequestContext } from './tmdb.ts';
 import { appearance } from '../../demo/catalogue/casting.ts';
-import { byPopularity, type AnyTitle } from '../../demo/catalogue/lists.ts';
+import { byPopularity } from '../../demo/catalogue/lists.ts';
 import { facePath } from '../../demo/catalogue/people.ts';
 import type { Person } from '../../demo/catalogue/types.ts';
 

@@ -1,6 +1,6 @@
-import { fillInCredits } from './seriesCredits.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
+import { fillInCredits } from './seriesCredits.ts';
 import { fillFromEnglish } from '../_shared/fillFromEnglish.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';

@@ -25,6 +25,14 @@ export const runningSeries: SeriesRow[] = [
   { name: 'The Sixth Continent', genres: 'action scifi', seasons: [8, 8] },
 ];
 
+/** TMDB's most popular series: on every day, but hardly anybody looks for them or rates them. */
+export const dailySeries: SeriesRow[] = [
+  { name: 'Up Late with Rosa Quill', genres: 'talk comedy', popularity: 912, votes: 278 },
+  { name: 'Harbour Evening News', genres: 'news', popularity: 640, votes: 31 },
+  { name: 'Hearts of Marigold Lane', genres: 'soap drama', popularity: 575, votes: 96 },
+  { name: 'Nine Sisters-in-Law', genres: 'drama family', popularity: 430, votes: 4 },
+].map((row) => ({ ...row, seasons: [40, 40] }));
+
 /** Days from the start on which the premieres lie; the first and the last are outside the lists. */
 export const premiereDays = [-31, -30, -26, -21, -17, -12, -8, -4, 0, 1];
 

@@ -13,6 +13,7 @@ export type TitleRow = {
   genres: string;
   certification?: string;
   popularity?: number;
+  votes?: number;
   mood?: Mood;
   noPictures?: boolean;
   /** No IMDb id. It keeps its IMDb rating, which is the way to a series' episode ratings. */
