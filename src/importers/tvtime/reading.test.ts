@@ -63,69 +63,104 @@ test('the one-file CSV counts a rewatch as a watch but not as another episode', 
   expect(data.historyMap.get('lost')?.episodes.size).toBe(2);
 });
 
-test.each([
-  [
-    'one file',
-    {
+describe('what browser extensions save', () => {
+  const seenAt = '2024-09-13 10:50:29';
+  const json = {
+    'tvtime-series.json': JSON.stringify([
+      {
+        title: 'Lost',
+        id: { tvdb: 5 },
+        status: 'stopped',
+        created_at: '2018-12-18T12:39:15Z',
+        seasons: [
+          { number: 0, is_specials: true, episodes: [{ number: 1, is_watched: true }] },
+          {
+            number: 1,
+            episodes: [
+              { number: 2, is_watched: true, watched_at: seenAt },
+              { number: 3, is_watched: false, watched_at: null },
+              { number: 4, is_watched: true, watched_at: null },
+            ],
+          },
+        ],
+      },
+      { title: 'Silo', id: { tvdb: 6 }, status: 'not_started_yet', seasons: [] },
+      { title: 'Dropped', id: { tvdb: 7 }, status: 'stopped', seasons: [] },
+    ]),
+    'tvtime-movies.json': JSON.stringify([
+      { title: 'Heat', year: 1995, is_watched: true, watched_at: seenAt },
+      { title: 'Dune', year: 2021, is_watched: false, created_at: seenAt },
+    ]),
+  };
+  const csv = {
+    'tvtime-series-episodes.csv': [
+      'series_tvdb_id,series_uuid,title,season,episode,tvdb_id,is_watched,watched_at,special',
+      '5,a,Lost,0,1,20,true,,true',
+      `5,a,Lost,1,2,21,true,${seenAt},false`,
+      '5,a,Lost,1,3,22,false,,false',
+      '5,a,Lost,1,4,23,true,,false',
+    ].join('\r\n'),
+    'tvtime-series.csv': [
+      'uuid,tvdb_id,imdb_id,title,status,created_at',
+      'a,5,,Lost,stopped,2018-12-18T12:39:15Z',
+      'b,6,,Silo,not_started_yet,',
+      'c,7,,Dropped,stopped,',
+    ].join('\r\n'),
+    'tvtime-movies.csv': [
+      'uuid,tvdb_id,title,year,created_at,watched_at,is_watched',
+      `d,11,Heat,1995,,${seenAt},true`,
+      `e,12,Dune,2021,${seenAt},,false`,
+    ].join('\r\n'),
+  };
+
+  test('is the same as JSON, as CSV and as both', async () => {
+    const fromJson = await read(json);
+    expect(fromJson).toMatchObject({
+      mainRows: [
+        { tv_show_name: 'Lost', nb_episodes_seen: '2', is_followed: '0' },
+        { tv_show_name: 'Silo', nb_episodes_seen: '0', is_followed: '1' },
+      ],
+      movieRows: [
+        { movie_name: 'Heat', type: 'watch' },
+        { movie_name: 'Dune', type: 'towatch' },
+      ],
+      trackingParsedForLog: {
+        parsed: [{ created_at: seenAt }, { created_at: '2018-12-18 12:39:15Z' }],
+      },
+    });
+    expect(await read({ ...csv, ...json })).toEqual(fromJson);
+    expect(await read(csv)).toEqual({ ...fromJson, mainFileName: null });
+  });
+
+  test('can be one CSV file, with one for each list', async () => {
+    const data = await read({
       'activity_history.csv': [
-        'imdb_id,tvdb_id,type,title,season,episode,is_special,is_watched,watched_at,status,is_watchlisted,rating',
-        'tt1,11,movie,Heat,,,false,true,2024-09-13T10:50:29.147Z,,false,8',
-        '-1,12,movie,Dune,,,false,false,,,true,',
-        '-1,21,episode,Lost,1,2,false,true,2024-09-13T10:50:29.147Z,stopped,false,',
-        '-1,5,show,Lost,,,,,,stopped,true,',
-        '-1,6,show,Silo,,,,,,not_started_yet,true,',
-        '-1,7,show,Dropped,,,,,,stopped,true,',
-      ],
-      'list_mine.csv': [
-        'imdb_id,tvdb_id,type,title,season,episode,is_special,is_watched,watched_at,status',
-        '-1,8,show,Unseen,,,,,,',
-      ],
-    },
-  ],
-  [
-    'three files',
-    {
-      'tvtime-series-2026-07-07.csv': [
-        'uuid,tvdb_id,imdb_id,title,status,created_at',
-        'a,5,,Lost,stopped,2018-12-18T12:39:15Z',
-        'b,6,,Silo,not_started_yet,2018-12-18T12:39:15Z',
-      ],
-      'tvtime-series-episodes-2026-07-07.csv': [
-        'series_tvdb_id,series_imdb_id,series_uuid,title,season,episode,tvdb_id,is_watched,watched_at,rewatch_count,special',
-        '5,,a,Lost,1,2,21,true,2024-09-13 10:50:29,0,false',
-        '5,,a,Lost,1,3,22,false,,0,false',
-      ],
-      'tvtime-movies-2026-07-07.csv': [
-        'uuid,tvdb_id,imdb_id,title,year,created_at,watched_at,is_watched,rewatch_count',
-        'c,11,tt1,Heat,1995,2024-09-13T10:50:29Z,2024-09-13T10:50:29Z,true,0',
-        'd,12,,Dune,2021,2024-09-13T10:50:29Z,,false,0',
-      ],
-    },
-  ],
-])('the CSV files of a browser extension: %s', async (_, files) => {
-  const data = await read(
-    Object.fromEntries(Object.entries(files).map(([name, lines]) => [name, lines.join('\r\n')])),
-  );
-  const counts = data.mainRows?.map((row) => [row.tv_show_name, row.nb_episodes_seen]);
-  expect(new Map(counts as [])).toEqual(new Map(Object.entries({ Lost: '1', Silo: '0' })));
-  expect(data.movieRows).toMatchObject([
-    { movie_name: 'Heat', type: 'watch' },
-    { movie_name: 'Dune', type: 'towatch' },
-  ]);
-  expect(data.trackingParsedForLog?.parsed).toMatchObject([
-    { series_name: 'Lost', season_number: '1', episode_number: '2' },
-  ]);
-  expect(data.historyMap.get('lost')?.tvdbId).toBe(5);
+        'tvdb_id,type,title,season,episode,is_special,is_watched,watched_at,status',
+        `11,movie,Heat,,,false,true,${seenAt},`,
+        `21,episode,Lost,1,2,false,true,${seenAt},stopped`,
+        '5,show,Lost,,,,,,stopped',
+        '6,show,Silo,,,,,,not_started_yet',
+      ].join('\n'),
+      'list_Mine.csv': 'tvdb_id,type,title,is_watched,status\n8,show,Unseen,,\n11,movie,Heat,,',
+    });
+    expect(data).toMatchObject({
+      mainRows: [{ tv_show_name: 'Lost', nb_episodes_seen: '1' }, { tv_show_name: 'Silo' }],
+      movieRows: [{ movie_name: 'Heat' }],
+      lists: [{ name: 'Mine', items: [{ tvdbId: 8 }, { mediaType: 'movie', title: 'Heat' }] }],
+    });
+    expect(data.historyMap.get('lost')?.tvdbId).toBe(5);
+  });
 });
 
 test.each([
   ['s_no,ep_no', '1,2'],
   ['season_number,episode_number', '1,2'],
   ['season_number,episode_number,s_no,ep_no', ',,1,2'],
-  ['s_no,ep_no,season_number,episode_number', '0,0,1,2'],
+  ['season_number,episode_number,s_no,ep_no', '0,0,1,2'],
 ])('an episode and its date are found under %s', async (columns, values) => {
   const { historyMap, trackingParsedForLog } = await read({
     'tracking-prod-records-v2.csv': `key,created_at,series_name,${columns}\nwatch-episode-a,2024-11-02 11:53:58,Lost,${values}`,
+    'tracking-prod-records.csv': 'key,created_at,series_name\nfollow-a,2024-11-02 11:53:58,',
   });
   expect(historyMap.get('lost')?.episodes).toEqual(new Set(['S1E2']));
   expect(trackingParsedForLog?.parsed).toMatchObject([

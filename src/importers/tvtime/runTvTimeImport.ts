@@ -6,10 +6,11 @@ import { reportWatchLogWritten } from '@/tracking/watchLog/logWrites';
 import { runCommentImport } from './commentImport';
 import { runListImport } from './listImport';
 import { buildMovieList, runMovieImport } from './movieImport';
+import { isEpisodeWatch } from './read/history';
 import { createShowFinder } from './showFinder';
 import { runShowImport } from './showImport';
 import type { ImportPlan, LogStats, TvTimeExport, TvTimeImportResult } from './types';
-import { isEpisodeWatch, runWatchLogImport } from './watchLogImport';
+import { runWatchLogImport } from './watchLogImport';
 
 type Options = PhasedRunOptions & { onPlan?: (plan: ImportPlan) => void };
 

@@ -1,5 +1,4 @@
 import { inBatches } from '@/core/async/inBatches';
-import type { CsvRow } from '@/importers/files/csv';
 import { positiveInt } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';
 import { stampToIso } from '@/importers/files/stamps';
@@ -9,12 +8,10 @@ import { importingUserId } from '@/importers/writes/requests';
 import { type ImportedWatch, writeEpisodeWatchLogs } from '@/importers/writes/watchLog';
 
 import { BATCH_SIZE } from './matching';
-import { WATCH_KEY_PREFIX } from './read/history';
+import { isEpisodeWatch } from './read/history';
 import type { ShowFinder } from './showFinder';
 import { normalizeTitle } from './titleKeys';
 import type { LogStats, Tracking } from './types';
-
-export const isEpisodeWatch = (row: CsvRow) => Boolean(row.key?.startsWith(WATCH_KEY_PREFIX));
 
 /**
  * The library row of each name, found by its match, because the library's title is often another than

@@ -12,7 +12,8 @@ import { normalizeTitle } from '@/importers/tvtime/titleKeys';
 import type { TvTimeExport } from '@/importers/tvtime/types';
 
 import { emptyExport, filmRow, mainRow, trackingRow } from './exportRows';
-import { mergeHistoryMaps, noteRow, noteWatch } from './history';
+import { type SavedRecords, toSavedRecords } from './extensionCsv';
+import { isEpisodeWatch, mergeHistoryMaps, noteRow, noteWatch } from './history';
 import {
   parseEpisodeComments,
   parseFlatLists,
@@ -20,8 +21,6 @@ import {
   parseProdLists,
   parseShowComments,
 } from './listsAndComments';
-
-const LISTED_SHOW = 'listed show';
 
 /** Reads the one-file CSV, which has a row per watch event. */
 async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise<TvTimeExport> {
@@ -37,11 +36,6 @@ async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise
     if (kind === 'movie' && (isWatched || action === 'towatch')) {
       found.movieRows.push(filmRow(title, isWatched, stamp, trimmedText(row.year)));
     }
-    if (kind === LISTED_SHOW) {
-      const show = noteWatch(found.historyMap, title, { tvdbId: positiveInt(row.tvdb_id) });
-      show.isArchived = action === 'stopped';
-      if (!show.isArchived) tally.set(title, tally.get(title) ?? 0);
-    }
     const [season, episode] = [positiveInt(row.season), positiveInt(row.episode)];
     if (kind !== 'episode' || !isWatched || !season || !episode) return;
     const watch = { season, episode, stamp, tvdbId: positiveInt(row.tvdb_id) };
@@ -50,34 +44,14 @@ async function parseLiberatorStyleCsv(rows: CsvRow[], fileName: string): Promise
     const show = watch.tvdbId ?? normalizeTitle(title);
     parsed.push(trackingRow([show, season, episode, stamp || parsed.length], title, watch));
   });
-  if (!tally.size) return found;
+  if (!parsed.length) return found;
   const mainRows = [...tally].map(([title, seen]) => mainRow(title, seen, true));
-  const trackingParsedForLog = parsed.length ? { parsed } : null;
-  return { ...found, mainRows, mainFileName: fileName, trackingParsedForLog };
-}
-
-/**
- * A row of the CSV files that browser extensions save, as one of the one-file CSV. Shows, episodes and
- * films are in one file, with a `type`, or in three; only that of the shows doesn't say what was watched.
- */
-function toWatchEvent(row: CsvRow): CsvRow {
-  const isShow = row.type === 'show' || row.is_watched === undefined;
-  const isEpisode = row.type === 'episode' || row.series_tvdb_id !== undefined;
-  const action = row.is_watched === 'true' ? 'watch' : 'towatch';
-  return {
-    ...row,
-    media_type: isShow ? LISTED_SHOW : isEpisode ? 'episode' : 'movie',
-    type: isShow ? row.status : action,
-    // An episode's own id says nothing of its show.
-    tvdb_id: isEpisode ? row.series_tvdb_id : row.tvdb_id,
-  };
+  return { ...found, mainRows, mainFileName: fileName, trackingParsedForLog: { parsed } };
 }
 
 function addOneFileCsv(found: TvTimeExport, file: TvTimeExport): void {
   mergeHistoryMaps(found.historyMap, file.historyMap);
-  const listed = new Set(found.mainRows?.map((row) => row.tv_show_name));
-  const others = file.mainRows?.filter((row) => !listed.has(row.tv_show_name));
-  if (others?.length) found.mainRows = [...(found.mainRows ?? []), ...others];
+  found.mainRows ??= file.mainRows;
   found.mainFileName ??= file.mainFileName;
   if (!found.movieRows.length) found.movieRows = file.movieRows;
   if (!file.trackingParsedForLog) return;
@@ -93,7 +67,7 @@ async function addCsvFile(
   found: TvTimeExport,
   fileName: string,
   rows: CsvRow[],
-  hasJsonTwins: boolean,
+  saved: SavedRecords[],
 ): Promise<void> {
   const name = baseName(fileName).toLowerCase();
   const columns = new Set(Object.keys(rows[0] ?? {}));
@@ -106,10 +80,8 @@ async function addCsvFile(
     !any('tv_show_name', 'movie_name', 'is_followed', 'nb_episodes_seen')
   ) {
     addOneFileCsv(found, await parseLiberatorStyleCsv(rows, fileName));
-  } else if (all('title', 'watched_at', 'is_watched') || all('title', 'tvdb_id', 'status')) {
-    // The files of single lists have the same columns.
-    if (!hasJsonTwins && !/^(favorites|list_)/.test(name))
-      addOneFileCsv(found, await parseLiberatorStyleCsv(rows.map(toWatchEvent), fileName));
+  } else if (all('title', 'is_watched') || all('title', 'tvdb_id', 'status')) {
+    saved.push(...toSavedRecords(baseName(fileName), rows));
   } else if (!found.mainRows && all('is_followed', 'nb_episodes_seen', 'tv_show_name')) {
     found.mainRows = rows.filter(
       (row) => row.is_followed === '1' || Number(row.nb_episodes_seen) > 0,
@@ -148,26 +120,28 @@ async function addCsvFile(
   } else if (all('key', 'series_name', 'created_at')) {
     // Some exports have the episode under other names, and some under both with one left empty.
     await inSlices(rows, (row) => {
-      row.season_number ||= row.s_no;
-      row.episode_number ||= row.ep_no;
+      if (!positiveInt(row.season_number)) row.season_number = row.s_no;
+      if (!positiveInt(row.episode_number)) row.episode_number = row.ep_no;
     });
-    found.trackingParsedForLog = { parsed: rows };
+    // Another file with these columns may have no watches.
+    if (!found.trackingParsedForLog || rows.some(isEpisodeWatch))
+      found.trackingParsedForLog = { parsed: rows };
     await addHistory();
   } else if (any('episode_season_number', 'season_number')) {
     await addHistory();
   }
 }
 
-/** Browser extensions save the same as CSV and JSON: with `hasJsonTwins`, their CSV files are left out. */
+/** The files of browser extensions are not in the result: their records are added to `saved`. */
 export async function categorizeCsvFiles(
   entries: ImportFileEntry[],
-  hasJsonTwins = false,
+  saved: SavedRecords[] = [],
 ): Promise<TvTimeExport> {
   const found = emptyExport();
   for (const entry of entries) {
     const rows = await parseCsv(await readEntry(entry));
     await rewriteStamps(rows);
-    if (rows.length) await addCsvFile(found, entry.name, rows, hasJsonTwins);
+    if (rows.length) await addCsvFile(found, entry.name, rows, saved);
   }
   return found;
 }

@@ -7,6 +7,8 @@ import type { HistoryMap, TvTimeHistoryEntry } from '@/importers/tvtime/types';
 
 export const WATCH_KEY_PREFIX = 'watch-episode-';
 
+export const isEpisodeWatch = (row: CsvRow) => Boolean(row.key?.startsWith(WATCH_KEY_PREFIX));
+
 type Watch = {
   season?: number | null;
   episode?: number | null;
@@ -32,8 +34,7 @@ export function noteWatch(
 
 /** Adds what a CSV row says. */
 export function noteRow(map: HistoryMap, row: CsvRow): void {
-  const { key } = row;
-  if (key && !key.startsWith(WATCH_KEY_PREFIX) && !key.startsWith('user-series-')) return;
+  if (row.key && !isEpisodeWatch(row) && !row.key.startsWith('user-series-')) return;
   const name = row.tv_show_name || row.series_name;
   if (!name) return;
   const entry = noteWatch(map, name, {

@@ -1,3 +1,4 @@
+import { countWatched, type EpisodeKey, episodeKey } from '@/catalog/episodeKeys';
 import { type JsonRecord, recordOf } from '@/core/values/jsonValues';
 import type { CsvRow } from '@/importers/files/csv';
 import {
@@ -11,16 +12,17 @@ import {
 } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';
 import { rewriteStamps } from '@/importers/files/stamps';
-import { normalizeTitle } from '@/importers/tvtime/titleKeys';
+import { normalizeTitle, showKey } from '@/importers/tvtime/titleKeys';
 import type { TvTimeExport, TvTimeList } from '@/importers/tvtime/types';
 
-import { emptyExport, filmRow, mainRow, trackingRow } from './exportRows';
+import { emptyExport, type EpisodeWatch, filmRow, mainRow, trackingRow } from './exportRows';
+import type { SavedRecords } from './extensionCsv';
 import { noteWatch } from './history';
 import { parseMediaType } from './listsAndComments';
 
 const INACTIVE_STATUSES = ['finished', 'stopped_watching', 'stopped', 'archived'];
 
-function kindOf(name: string, sample: JsonRecord): 'lists' | 'films' | 'series' | null {
+function kindOf(name: string, sample: JsonRecord): SavedRecords['kind'] | null {
   if (name.includes('list') || (typeof sample.name === 'string' && Array.isArray(sample.items)))
     return 'lists';
   const hasTitle = typeof sample.title === 'string';
@@ -50,49 +52,82 @@ function toList(list: JsonRecord): TvTimeList {
   };
 }
 
-function addSeries(found: TvTimeExport, show: JsonRecord): void {
-  const title = trimmedText(show.title);
-  const tvdbId = positiveInt(recordOf(show.id).tvdb);
-  const showId = trimmedText(show.uuid) || tvdbId || normalizeTitle(title);
-  noteWatch(found.historyMap, title, { tvdbId });
-  let seen = 0;
-  for (const part of recordsOf(show.seasons)) {
+/** A series from all its records: the CSV files have one for each episode. */
+type SavedShow = {
+  title: string;
+  tvdbId: number | null;
+  status: string;
+  createdAt: string;
+  /** When each episode was watched; empty where that isn't known. */
+  watches: Map<EpisodeKey, Omit<EpisodeWatch, 'tvdbId'>>;
+};
+
+function noteSeries(shows: Map<string, SavedShow>, record: JsonRecord): void {
+  const title = trimmedText(record.title);
+  const key = showKey(title);
+  const show = shows.get(key) ?? {
+    title,
+    tvdbId: null,
+    status: '',
+    createdAt: '',
+    watches: new Map(),
+  };
+  shows.set(key, show);
+  show.tvdbId ??= positiveInt(recordOf(record.id).tvdb);
+  show.status ||= trimmedText(record.status).toLowerCase();
+  show.createdAt ||= trimmedText(record.created_at);
+  for (const part of recordsOf(record.seasons)) {
     const season = part.is_specials !== true && positiveInt(part.number);
     if (!season) continue;
     for (const entry of recordsOf(part.episodes)) {
       const episode = entry.special !== true && positiveInt(entry.number);
       if (!episode || !(entry.is_watched === true || positiveInt(entry.watched_count))) continue;
-      const watch = {
-        season,
-        episode,
-        tvdbId,
-        stamp: trimmedText(entry.watched_at) || trimmedText(show.created_at),
-      };
-      seen += 1;
-      noteWatch(found.historyMap, title, watch);
-      found.trackingParsedForLog ??= { parsed: [] };
-      found.trackingParsedForLog.parsed.push(trackingRow([showId, season, episode], title, watch));
+      const watch = { season, episode, stamp: trimmedText(entry.watched_at) };
+      const episodeId = episodeKey(season, episode);
+      if (!show.watches.get(episodeId)?.stamp) show.watches.set(episodeId, watch);
     }
   }
-  const status = trimmedText(show.status).toLowerCase();
+}
+
+function addShow(found: TvTimeExport, { title, tvdbId, status, createdAt, watches }: SavedShow) {
+  noteWatch(found.historyMap, title, { tvdbId });
+  for (const { season, episode, stamp } of watches.values()) {
+    const watch = { season, episode, tvdbId, stamp: stamp || createdAt };
+    noteWatch(found.historyMap, title, watch);
+    const keyParts = [tvdbId ?? normalizeTitle(title), season, episode];
+    found.trackingParsedForLog ??= { parsed: [] };
+    found.trackingParsedForLog.parsed.push(trackingRow(keyParts, title, watch));
+  }
+  const seen = countWatched([...watches.keys()]);
   const isActive = !INACTIVE_STATUSES.includes(status);
   if (!isActive && !seen) return;
   // A finished show may have a new season since, which would make it a dropped one.
   (found.mainRows ??= []).push(mainRow(title, seen, isActive || status === 'finished'));
-  found.mainFileName = 'json:series';
 }
 
-export async function categorizeJsonFiles(entries: ImportFileEntry[]): Promise<TvTimeExport> {
+/** Reads JSON files, and the CSV files in which browser extensions repeat them: each thing counts once. */
+export async function categorizeJsonFiles(
+  entries: ImportFileEntry[],
+  csvFiles: SavedRecords[],
+): Promise<TvTimeExport> {
   const found = emptyExport();
-  for (const entry of entries) {
-    const records = parseRecords(await readEntry(entry));
-    await rewriteStamps(records);
-    const kind = records[0] && kindOf(baseName(entry.name).toLowerCase(), records[0]);
+  const shows = new Map<string, SavedShow>();
+  async function add({ kind, records }: SavedRecords): Promise<void> {
     const titled = records.filter((record) => trimmedText(record.title));
     if (kind === 'lists')
       found.lists = found.lists.concat(records.map(toList).filter((list) => list.name));
     if (kind === 'films' && !found.movieRows.length) found.movieRows = titled.map(toFilmRow);
-    if (kind === 'series') await inSlices(titled, (show) => addSeries(found, show));
+    if (kind === 'series') await inSlices(titled, (record) => noteSeries(shows, record));
   }
+  for (const entry of entries) {
+    const records = parseRecords(await readEntry(entry));
+    await rewriteStamps(records);
+    const kind = records[0] && kindOf(baseName(entry.name).toLowerCase(), records[0]);
+    if (kind) await add({ kind, records });
+  }
+  const hasLists = found.lists.length > 0;
+  for (const file of csvFiles) if (file.kind !== 'lists' || !hasLists) await add(file);
+  await inSlices(shows.values(), (show) => addShow(found, show));
+  if (found.mainRows && entries.length) found.mainFileName = 'json:series';
   return found;
 }

@@ -8,6 +8,7 @@ import {
 import type { TvTimeExport } from '@/importers/tvtime/types';
 
 import { categorizeCsvFiles } from './csvFiles';
+import type { SavedRecords } from './extensionCsv';
 import { mergeHistoryMaps, withAliases } from './history';
 import { categorizeJsonFiles } from './jsonFiles';
 
@@ -31,15 +32,16 @@ function mergeCategorized(csv: TvTimeExport, json: TvTimeExport): TvTimeExport {
 
 /** Sorts the CSV and JSON files of an export by what they hold. */
 export async function categorizeFiles(entries: ImportFileEntry[]): Promise<TvTimeExport> {
-  const json = await categorizeJsonFiles(entries.filter(({ name }) => !isCsv(name)));
-  const hasTwins = Boolean(json.mainRows ?? json.movieRows.length);
+  const saved: SavedRecords[] = [];
   const csvFiles = entries.filter(({ name }) => isCsv(name));
-  return mergeCategorized(await categorizeCsvFiles(csvFiles, hasTwins), json);
+  const csv = await categorizeCsvFiles(csvFiles, saved);
+  const jsonFiles = entries.filter(({ name }) => !isCsv(name));
+  return mergeCategorized(csv, await categorizeJsonFiles(jsonFiles, saved));
 }
 
 async function looksLikeOneFileCsv(uri: string): Promise<boolean> {
   const start = await readLocalTextPeek(uri).catch(() => '');
-  return headerContains(start.slice(0, 400), ['media_type', 'title', 'watched_at']);
+  return headerContains(start, ['title', 'watched_at']);
 }
 
 /** Reads a picked zip archive or single CSV file. Throws when it cannot be read or unpacked. */
