@@ -133,20 +133,26 @@ test('genres come from stored names in either language, whatever the answers hol
   expect(maturity.data).toMatchObject({ score: 3, ceiling: 100, told_score: 0 });
 });
 
-test("a day has one mood, also when the device's time zone is unknown", async () => {
+test("a day has one mood, and ends at the device's midnight", async () => {
   const { client } = await newMember();
-  const moodIn = async (zone: string) => {
-    const { data } = await client.rpc('get_my_mood').setHeader('x-timezone', zone).throwOnError();
-    return data as { local_date: string };
+  const moodAt = async (offset: number | string) => {
+    const request = client.rpc('get_my_mood').setHeader('x-utc-offset', String(offset));
+    return (await request.throwOnError()).data as { local_date: string };
   };
+  const now = Date.now();
+  const dateAt = (offset: number) => new Date(now + offset * 60_000).toISOString().slice(0, 10);
+  // The outermost ones never share a day.
+  for (const offset of [-660, 0, 840])
+    expect(await moodAt(offset)).toMatchObject({ local_date: dateAt(offset), today: null });
+
   for (const p_mood of ['calm', 'funny'])
-    await client.rpc('set_my_mood', { p_mood }).setHeader('x-timezone', 'Nowhere').throwOnError();
+    await client.rpc('set_my_mood', { p_mood }).throwOnError();
   const refused = await client.rpc('set_my_mood', { p_mood: 'sleepy' });
   expect(refused.error?.message).toBe('That mood is not one we know.');
-  expect(await moodIn('Nowhere')).toMatchObject({ today: 'funny', previous: null });
-  // These two never share a day.
-  const [east, west] = [await moodIn('Pacific/Kiritimati'), await moodIn('Pacific/Pago_Pago')];
-  expect(east.local_date > west.local_date).toBe(true);
+  // Without a usable offset it is Tehran's day.
+  const inTehran = { local_date: dateAt(210), today: 'funny', previous: null };
+  for (const offset of [210, '', '1e9', '99999'])
+    expect(await moodAt(offset)).toMatchObject(inTehran);
 });
 
 test.each([

@@ -30,12 +30,11 @@ export function normalizeMoodState(raw: unknown): MoodState {
   };
 }
 
-/** A mood's day ends at the device's midnight. */
-const ownZone = () =>
-  ['x-timezone', Intl.DateTimeFormat().resolvedOptions().timeZone] satisfies [string, string];
+/** The device's minutes east of UTC: a mood's day ends at its midnight. */
+const utcOffset = () => String(-new Date().getTimezoneOffset());
 
 export async function fetchMoodState(): Promise<MoodState> {
-  const request = supabase.rpc('get_my_mood').setHeader(...ownZone());
+  const request = supabase.rpc('get_my_mood').setHeader('x-utc-offset', utcOffset());
   return normalizeMoodState((await request.throwOnError()).data);
 }
 
@@ -45,7 +44,8 @@ export function previousWasYesterday({ localDate, previousDate }: MoodState): bo
 }
 
 export async function setMood(mood: MoodId): Promise<{ error?: string }> {
-  const send = () => supabase.rpc('set_my_mood', { p_mood: mood }).setHeader(...ownZone());
+  const send = () =>
+    supabase.rpc('set_my_mood', { p_mood: mood }).setHeader('x-utc-offset', utcOffset());
   const result = await toResult(
     null,
     () => repeatIfLost(() => send().throwOnError()),

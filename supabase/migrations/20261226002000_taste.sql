@@ -94,16 +94,17 @@ create table public.moods (
 alter table public.moods enable row level security;
 revoke all on public.moods from authenticated;
 
--- The calls name no time zone, so the device sends its own in a header.
+-- The member's date. The calls have no parameter for it, so the device sends its minutes east of UTC in a
+-- header; without one the day is Tehran's. An offset and not a zone's name, as devices know other names.
 create function private.local_date() returns date
-language plpgsql stable set search_path = '' as $$
-declare
-  zone text := nullif(current_setting('request.headers', true), '')::json ->> 'x-timezone';
-begin
-  return (now() at time zone coalesce(zone, 'Asia/Tehran'))::date;
-exception when invalid_parameter_value then
-  return (now() at time zone 'Asia/Tehran')::date;
-end $$;
+language sql stable set search_path = '' as $$
+  select (now() at time zone make_interval(mins => coalesce(
+    substring(
+      nullif(current_setting('request.headers', true), '')::json ->> 'x-utc-offset' from '^-?\d{1,3}$'
+    )::int,
+    210
+  )))::date
+$$;
 
 create function public.get_my_mood() returns jsonb
 language sql stable security definer set search_path = '' as $$
