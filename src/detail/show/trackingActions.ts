@@ -19,6 +19,7 @@ import {
 } from '@/tracking/libraryRow';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
+import { newPass } from '@/tracking/ticks/rewatchPass';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 
@@ -134,13 +135,8 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
       alertFailure('update');
       return null;
     }
-    // Old numbers are told by the time of progress, which this write renews.
     await ensureCatalogue(page);
-    // The pass finds its next episode among the watched ones, which a bare count doesn't name.
-    const watched_episodes = storedKeys(page, stored);
-    // Continue leaves out what has had no progress for a month.
-    const last_progress_at = new Date().toISOString();
-    return { status: 'rewatching', rewatch_episodes: [], watched_episodes, last_progress_at };
+    return newPass(stored, storedKeys(page, stored));
   };
   if (await changeTracking(page, { status: 'rewatching', rewatchKeys: [] }, plan))
     logStep(page, 'rewatch');

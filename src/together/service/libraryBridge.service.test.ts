@@ -165,7 +165,7 @@ describe('the library row behind a group', () => {
       status: 'completed',
       watched_count: 30,
       total_episodes: 30,
-      last_progress_at: new Date().toISOString(),
+      last_progress_at: '2023-06-01T20:00:00Z',
     });
     await prepareGroupTvLibrary(row);
     const [first] = selectActiveWatching([await libraryRow(row.id)]);

@@ -20,6 +20,7 @@ import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+import { newPass } from '@/tracking/ticks/rewatchPass';
 import type { StoredTick } from '@/tracking/ticks/storedTicks';
 import { progressFromDetails } from '@/tracking/ticks/tickRules';
 
@@ -225,14 +226,13 @@ async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<Libra
     Date.parse(row.last_progress_at ?? '') > Date.parse(watch.watchingSince ?? '');
   if (isFinishedWithGroup) return null;
   const details = await readSeries(row.tmdb_id);
-  // The pass finds its next episode among the watched ones, which a bare count doesn't name.
   const watched_episodes = keysOrAssumed(row, details?.seasons);
   // The row may not know yet that the series has gone on since the user finished it.
   if (details && countWatched(watched_episodes) < countEpisodes(regularSeasons(details.seasons))) {
     const progress = progressFromDetails(row, watched_episodes, details, new Date());
     return { ...progress, ...watchingNow(), watched_episodes };
   }
-  return { status: 'rewatching', rewatch_episodes: [], watched_episodes };
+  return newPass(row, watched_episodes);
 }
 
 function checklistState(row: LibraryRow): GroupTvLibraryState {

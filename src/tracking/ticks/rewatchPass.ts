@@ -1,6 +1,6 @@
-import type { EpisodePosition } from '@/catalog/episodeKeys';
+import type { EpisodeKey, EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowRecord } from '@/catalog/tmdb';
-import { renumberedKeys } from '@/tracking/countedProgress';
+import { renumberedKeys, renumberedLastWatched } from '@/tracking/countedProgress';
 import {
   type LibraryPatch,
   type LibraryRow,
@@ -10,6 +10,21 @@ import {
 
 import { loadProgressEpisodes } from './progressEpisodes';
 import { finishedPass, progressFromDetails, rewatchTick } from './tickRules';
+
+/**
+ * Begins a rewatch pass. It finds its next episode among the watched ones, which a bare count doesn't name, so they
+ * come from `keysOrAssumed`, with the seasons: old numbers are told by the time of progress, which this renews.
+ */
+export function newPass(row: LibraryRow, watched_episodes: EpisodeKey[]) {
+  return {
+    status: 'rewatching',
+    rewatch_episodes: [],
+    watched_episodes,
+    ...renumberedLastWatched(row, watched_episodes),
+    // Continue leaves out what has had no progress for a month.
+    last_progress_at: new Date().toISOString(),
+  } satisfies LibraryPatch;
+}
 
 async function readCatalogue(row: LibraryTvRow) {
   const isSeries = row.media_type === 'tv' && row.watched_episodes.length > 0;
