@@ -87,7 +87,11 @@ export function XpFeedbackGate({
         </ErrorBoundary>
       )}
       {levelUp && (
-        <ErrorBoundary tag="[xp] level-up failed to render:" onError={hideLevelUp}>
+        <ErrorBoundary
+          key={levelUp.level}
+          tag="[xp] level-up failed to render:"
+          onError={hideLevelUp}
+        >
           <LevelUpOverlay {...levelUp} visible={!isPromptOpen} onDismiss={hideLevelUp} />
         </ErrorBoundary>
       )}
