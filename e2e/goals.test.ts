@@ -34,7 +34,6 @@ test('a goal is set in the wizard, filled by hand and found completed in the his
     await page.getByText(count).filter({ visible: true }).waitFor();
     await checkAccessibility(page);
     await button(page, 'Add Progress').click();
-    await page.getByRole('tab', { name: 'Movies' }).click();
     await button(page, 'Add 1 Movie').click();
   }
   await page.getByText("You don't have a weekly goal yet").waitFor();

@@ -19,6 +19,7 @@ import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
 import { getActiveGoal } from './activeGoal';
+import { goalMediaKind } from './addTitleToGoal';
 import { addGoalProgress } from './goalEditing';
 import { GoalFooter } from './GoalFooter';
 import { GoalLoadError } from './GoalLoadError';
@@ -45,7 +46,7 @@ export function AddGoalProgressScreen() {
     ({ activeGoal }) => [activeGoal, []],
   );
   const [goal = null, loaded = []] = data ?? [];
-  const tab = chosenTab ?? (goal?.unit === 'Movies' ? 'movies' : 'episodes');
+  const tab = chosenTab ?? (goalMediaKind(goal) === 'movie' ? 'movies' : 'episodes');
   // A goal for chosen series counts no other.
   const own = getSpecificShowList(goal);
   const recent = own.length ? loaded.filter((show) => isListed(own, show)) : loaded;

@@ -46,7 +46,8 @@ function goalAcceptsMedia(goal: WeeklyGoal | null, mediaType: MediaType): boolea
   return !goal || (mediaType === 'movie' ? MOVIE_GOAL_TYPES : SHOW_GOAL_TYPES).includes(goal.type);
 }
 
-function goalMediaKind(goal: WeeklyGoal | null): MediaType | 'mixed' | null {
+/** What the goal counts; null for hours, which both add to. */
+export function goalMediaKind(goal: WeeklyGoal | null): MediaType | 'mixed' | null {
   if (!goal) return null;
   const takesShows = goalAcceptsMedia(goal, 'tv');
   if (goalAcceptsMedia(goal, 'movie')) return takesShows ? 'mixed' : 'movie';

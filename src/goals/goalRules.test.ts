@@ -128,6 +128,9 @@ test('an edit keeps manual progress within its type; another type or a new goal 
   const counted = (one: WeeklyGoal) => recountGoal(one, { log: [] }, now).current;
   expect(withWatchEvent(goal, { mediaType: 'movie' }, now)).toBeNull();
   expect(withWatchEvent(goalOf('specific_movie'), { force: true }, now)).toBeNull();
+  const ofShow = goalOf('specific_show', perShowFields([title(2, 5)]));
+  const film = { mediaType: 'movie', tmdbId: 2, force: true } as const;
+  expect(withWatchEvent(ofShow, film, now)).toBeNull();
   expect(counted(editedGoal(goal, buildDraft({ type: 'episodes' })))).toBe(3);
   expect(counted(editedGoal(goal, { ...goal, type: 'movies' }))).toBe(0);
   expect(counted(newGoal(goal, now))).toBe(0);
