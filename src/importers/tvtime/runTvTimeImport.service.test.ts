@@ -297,16 +297,27 @@ test('an export from before TMDB merged two seasons adds no episode a second tim
   expect(await libraryRow(show.id)).toMatchObject(own);
 });
 
-test('a stopped series is dropped', async () => {
-  await run({
-    shows: ['Northbound Nine,1,0', 'Glass Orchard,0,1'],
-    watches: ['watch-episode-1,Northbound Nine,1,1,2016-03-04 12:00:00'],
+test('a stopped series is dropped, unless the member has gone on with it since', async () => {
+  const files = {
+    shows: ['Northbound Nine,2,0', 'Glass Orchard,2,0', 'Quiet Cartographers,2,1'],
+    watches: ['Northbound Nine', 'Glass Orchard', 'Quiet Cartographers'].flatMap((name, index) => [
+      `watch-episode-${index}1,${name},1,1,2016-03-04 12:00:00`,
+      `watch-episode-${index}2,${name},1,2,2016-03-05 12:00:00`,
+    ]),
+  };
+  const later = { watched_episodes: ['S1E3'], watched_count: 1, last_progress_at: '2020-01-01' };
+  const resumed = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, ...later });
+  const dropped = await addToLibrary(userId, { tmdb_id: 9000005, ...later, status: 'dropped' });
+  await run(files);
+  const statuses = async () => {
+    const { data } = await supabase.from('watchlist').select('tmdb_id, status').throwOnError();
+    return Object.fromEntries(data.map(({ tmdb_id, status }) => [tmdb_id, status]));
+  };
+  expect(await statuses()).toEqual({
+    [NORTHBOUND]: 'dropped',
+    [resumed.tmdb_id]: 'watching',
+    [dropped.tmdb_id]: 'dropped',
   });
-  const { data } = await supabase.from('watchlist').select().order('tmdb_id').throwOnError();
-  expect(data).toMatchObject([
-    { tmdb_id: GLASS_ORCHARD, status: 'planned' },
-    { tmdb_id: NORTHBOUND, status: 'dropped' },
-  ]);
 });
 
 test('a series that the import goes on with loses its old up next, one that it only repeats stays as it is', async () => {

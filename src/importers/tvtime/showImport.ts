@@ -9,7 +9,7 @@ import type { TitleMatch } from '@/importers/titleMatch';
 import { type Library, openLibrary } from '@/importers/writes/library';
 import { type ImportedSeries, seriesProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
-import { joinSeries, seenCounts } from '@/importers/writes/series';
+import { joinSeries } from '@/importers/writes/series';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';
@@ -24,7 +24,6 @@ type MatchedShow = {
   match: TitleMatch;
   series: ImportedSeries;
   knownTotal?: number | null;
-  isStopped: boolean;
 };
 
 function addUp(first: MatchedShow, second: MatchedShow): MatchedShow {
@@ -32,11 +31,12 @@ function addUp(first: MatchedShow, second: MatchedShow): MatchedShow {
     keys: [...first.series.keys, ...second.series.keys],
     seenCount: Math.max(first.series.seenCount, second.series.seenCount),
     lastWatchedAt: laterIso(first.series.lastWatchedAt, second.series.lastWatchedAt),
+    isStopped: first.series.isStopped && second.series.isStopped,
   };
   return { ...first, names: [...first.names, ...second.names], series };
 }
 
-function newRow({ match, series, knownTotal, isStopped }: MatchedShow) {
+function newRow({ match, series, knownTotal }: MatchedShow) {
   const progress = seriesProgress({ ...series, airedEpisodes: knownTotal });
   return {
     tmdb_id: match.tmdbId,
@@ -45,7 +45,7 @@ function newRow({ match, series, knownTotal, isStopped }: MatchedShow) {
     poster_path: match.posterPath,
     ...progress,
     // Whether a new show is finished is for the library's refresh to say.
-    status: progress.watched_count === 0 ? 'planned' : isStopped ? 'dropped' : 'watching',
+    status: progress.status === 'completed' ? 'watching' : progress.status,
   } as const;
 }
 
@@ -99,13 +99,11 @@ export async function runShowImport(
       keys: [...(history?.episodes ?? [])],
       seenCount: positiveInt(row.nb_episodes_seen) ?? 0,
       lastWatchedAt: stampToIso(history?.lastWatchedAt),
+      isStopped: row.is_followed === '0' || history?.isArchived,
     };
     const guessedTotal = Math.max(series.seenCount, countWatched(series.keys), 1);
     const found = await matchShow(cache, name, history?.tvdbId ?? null, guessedTotal);
-    // One that was put away after its last episode is finished, not dropped.
-    const isPutAway = row.is_followed === '0' || history?.isArchived;
-    const aired = isPutAway && found.match && (await seenCounts(found.match.tmdbId)).watched_count;
-    return { name, series, isStopped: (aired || 0) > guessedTotal, ...found };
+    return { name, series, ...found };
   }
 
   let done = 0;
@@ -113,13 +111,13 @@ export async function runShowImport(
     if (shouldCancel?.()) break;
     const resolved = await Promise.all(batch.map(resolve));
     const shows = new Map<number, MatchedShow>();
-    for (const { name, match, series, knownTotal, isStopped } of resolved) {
+    for (const { name, match, series, knownTotal } of resolved) {
       if (!match) {
         counts.notFound.push(name);
         continue;
       }
       setMatch(name, match);
-      const show = { names: [name], match, series, knownTotal, isStopped };
+      const show = { names: [name], match, series, knownTotal };
       const earlier = shows.get(match.tmdbId);
       shows.set(match.tmdbId, earlier ? addUp(earlier, show) : show);
     }

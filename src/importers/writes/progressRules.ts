@@ -3,7 +3,7 @@ import type { LibraryStatus } from '@/core/backend/database';
 import { DAY_MS } from '@/core/values/calendarDay';
 import { hasCountWithoutKeys, keysOrAssumed, renumberedKeys } from '@/tracking/countedProgress';
 import { without } from '@/tracking/keyChange';
-import { type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';
+import { isFollowed, type LibraryPatch, NO_UP_NEXT } from '@/tracking/libraryRow';
 import type { SeasonFacts } from '@/tracking/showFacts';
 
 import type { KnownRow } from './library';
@@ -19,6 +19,8 @@ export type ImportedSeries = {
   /** The number of aired episodes, when the export has it. */
   airedEpisodes?: number | null;
   lastWatchedAt: string | null;
+  /** The member has put the series away. */
+  isStopped?: boolean;
 };
 
 function computeImportStatus(
@@ -108,16 +110,19 @@ export function seriesProgress(
   const isTotalConfirmed = ownTotal > 0 ? isOwnTotalConfirmed : aired > 0;
   const count = Math.max(ownCount, Math.min(keys.length ? regular : series.seenCount, total));
   const hasNewTicks = count > ownCount || keys.length > (row?.watched_episodes.length ?? 0);
+  const progress = laterProgress(row, series.lastWatchedAt ?? (row ? null : DEFAULT_PROGRESS_AT));
+  const computed = computeImportStatus(count, total, isTotalConfirmed);
+  // The later progress decides whether an unfinished series is set aside: that of the export or that of the row.
+  const ownChoice = isFollowed(row) ? null : row?.status;
+  const setAside = progress.last_progress_at ? series.isStopped && 'dropped' : ownChoice;
+  const status = computed === 'completed' ? computed : setAside || computed;
   return {
     ...(row && hasNewTicks && UNKNOWN_POSITION),
     watched_episodes: keys,
     watched_count: count,
-    status:
-      row?.status && (row.status === 'rewatching' || !hasNewTicks)
-        ? row.status
-        : computeImportStatus(count, total, isTotalConfirmed),
+    status: row?.status && (row.status === 'rewatching' || !hasNewTicks) ? row.status : status,
     ...(total !== ownTotal && { total_episodes: total }),
-    ...laterProgress(row, series.lastWatchedAt ?? (row ? null : DEFAULT_PROGRESS_AT)),
+    ...progress,
   } satisfies LibraryPatch;
 }
 

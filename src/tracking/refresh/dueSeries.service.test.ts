@@ -225,6 +225,33 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   expect(dueSeries([stored])).toEqual([]);
 });
 
+test.each([
+  ['that it had finished is completed', 'Ended', 10, 'completed'],
+  ['that it had given up stays dropped', 'Ended', 6, 'dropped'],
+  [
+    'that goes on stays dropped, or its next season would come back',
+    'Returning Series',
+    10,
+    'dropped',
+  ],
+] as const)('a series put away in another tracker %s', async (_, show_status, watched, status) => {
+  answerWith([FIRST]);
+  const details = await getTvShowRecord(1);
+  jest.mocked(getTvShowRecord).mockResolvedValue({ ...details, status: show_status });
+  const watched_episodes = keys(watched);
+  const putAway = {
+    ...IMPORTED,
+    watched_episodes,
+    watched_count: watched,
+    status: 'dropped' as const,
+  };
+  const row = await addToLibrary(await signInApp(), putAway);
+  await refreshSeries(dueSeries([row]));
+  const stored = await libraryRow(row.id);
+  expect(stored).toMatchObject({ status });
+  expect(dueSeries([{ ...stored, next_checked_at: daysAgo(400), status: 'dropped' }])).toEqual([]);
+});
+
 test('all series of an import are due at once', () => {
   const rows = Array.from(
     { length: 200 },

@@ -20,6 +20,11 @@ const MAX_PER_HOUR = 40;
 const URGENT_CHECKS = 8;
 const ROWS_AT_ONCE = 4;
 
+/** An import can't tell whether a series that was put away had been finished. Once the catalogue has, it is left alone. */
+const isUndecided = (row: LibraryTvRow) => row.status === 'dropped' && !row.next_checked_at;
+
+const isChecked = (row: LibraryTvRow) => isFollowed(row) || isUndecided(row);
+
 /**
  * The series that the catalogue is asked about: first those that seem to have a new episode, then those whose
  * check is the longest overdue.
@@ -29,12 +34,12 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
     (row) => !isExpired(timeOrZero(row.next_checked_at), HOUR_MS, now.getTime()),
   );
   // Those of an import were never checked. Until they are, nobody knows which are finished, or go on.
-  const unchecked = rows.filter((row) => isFollowed(row) && !row.next_checked_at);
+  const unchecked = rows.filter((row) => isChecked(row) && !row.next_checked_at);
   const left = Math.max(MAX_PER_HOUR - justChecked.length, unchecked.length);
   if (left <= 0) return [];
 
   const due = rows
-    .filter(isFollowed)
+    .filter(isChecked)
     .map((row) => ({
       row,
       dueAt: checkDueAt(row, now, hasEnded(row) ? ENDED_RECHECK_MS : RECHECK_MS),

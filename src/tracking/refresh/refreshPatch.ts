@@ -14,7 +14,7 @@ import {
   showReleasedUpNext,
 } from '@/tracking/progress/statusRules';
 import { isWeeklyDropWakeCandidate } from '@/tracking/progress/weeklyDrop';
-import { hasRecentProgress } from '@/tracking/rowFields';
+import { hasEnded, hasRecentProgress } from '@/tracking/rowFields';
 import { seriesFields } from '@/tracking/seriesFields';
 import { countEpisodes, regularSeasons, type SeasonFacts } from '@/tracking/showFacts';
 import type { UpNextEpisode } from '@/tracking/upNext';
@@ -68,7 +68,11 @@ export function refreshedStatus(
   keys: EpisodeKey[],
   upNext: UpNextEpisode | null,
 ): LibraryPatch {
-  const refreshed = { ...row, ...patch, watched_episodes: keys } as LibraryTvRow;
+  // Other trackers let members put a finished series away like one that they gave up.
+  const isUndecided =
+    row.status === 'dropped' && !row.show_status && hasEnded({ ...row, ...patch });
+  const status = isUndecided ? 'watching' : row.status;
+  const refreshed = { ...row, ...patch, status, watched_episodes: keys } as LibraryTvRow;
   const counts: Counts = {
     watched: refreshed.watched_count,
     total: refreshed.total_episodes ?? 0,
