@@ -19,6 +19,8 @@ export const importTexts = {
     openList: 'Open list',
     createList: 'Create list',
     chooseCsv: 'Choose CSV file',
+    lockedArchive:
+      'This ZIP has a password. Unzip it, pack its files into a new ZIP without a password, and choose that one.',
     tryAgainLower: 'Try again',
     chooseDifferentFile: 'Choose a different file',
     back: 'Back',
@@ -84,8 +86,6 @@ export const importTexts = {
       readCsv: 'Unable to read the CSV. ({{message}})',
       readExport: 'Unable to read the export. ({{message}})',
       readArchive: 'Unable to extract the archive. ({{message}})',
-      locked:
-        'This archive has a password. Extract it, pack its files into a new ZIP without one and pick that.',
       noData: 'No TV Time data was found inside the archive.',
     },
   },

@@ -21,6 +21,8 @@ export const importTexts: StringDictionary['import'] = {
     openList: 'باز کردن فهرست',
     createList: 'ساخت فهرست',
     chooseCsv: 'انتخاب فایل CSV',
+    lockedArchive:
+      'این فایل ZIP رمز دارد. آن را با رمزش باز کنید، فایل‌ها را در یک ZIP تازه و بدون رمز بگذارید و آن را انتخاب کنید.',
     tryAgainLower: 'تلاش دوباره',
     chooseDifferentFile: 'انتخاب فایل دیگر',
     back: 'بازگشت',
@@ -75,8 +77,6 @@ export const importTexts: StringDictionary['import'] = {
       readCsv: 'فایل CSV خوانده نشد. ({{message}})',
       readExport: 'فایل خروجی خوانده نشد. ({{message}})',
       readArchive: 'فایل فشرده باز نشد. ({{message}})',
-      locked:
-        'این فایل فشرده رمز دارد. آن را باز کنید، فایل‌هایش را در یک ZIP بدون رمز بگذارید و آن را انتخاب کنید.',
       noData: 'در این فایل اطلاعاتی از TV Time پیدا نشد.',
     },
   },

@@ -2,7 +2,7 @@ import { errorMessage } from '@/core/backend/errorMessage';
 import { openDocument, pickDocument } from '@/platform/documents';
 
 import type { ImportFileEntry } from './entries';
-import { unzipTextFiles } from './unzip';
+import { LockedArchiveError, unzipTextFiles } from './unzip';
 
 const ZIP_TYPES = [
   'application/zip',
@@ -48,6 +48,7 @@ export async function extractZipEntries(uri: string): Promise<ImportFileEntry[]>
   try {
     return await unzipTextFiles(bytes);
   } catch (error) {
+    if (error instanceof LockedArchiveError) throw error;
     throw new Error(`unzip-failed: ${errorMessage(error)}`);
   }
 }

@@ -26,7 +26,9 @@ async function unpack(
   });
 }
 
-export const NEEDS_PASSWORD = 'archive needs a password';
+export class LockedArchiveError extends Error {
+  override message = 'archive needs a password';
+}
 
 /** The CSV and JSON files of an archive. The declared sizes may lie, so what arrives is counted. */
 export async function unzipTextFiles(
@@ -37,7 +39,7 @@ export async function unzipTextFiles(
   let unpacked = 0;
   for (const file of readZipDirectory(archive)) {
     if (!/\.(csv|json)$/i.test(file.path)) continue;
-    if (file.isEncrypted) throw new Error(NEEDS_PASSWORD);
+    if (file.isEncrypted) throw new LockedArchiveError();
     const decoder = new TextDecoder();
     let text = '';
     await unpack(file, (bytes, isLast) => {

@@ -1,11 +1,13 @@
 import { errorMessage } from '@/core/backend/errorMessage';
 import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
+import { LockedArchiveError } from '@/importers/files/unzip';
 
-/** For `.catch`: rethrows a failure inside a text that has a `{{message}}` placeholder. */
+/** For `.catch`: rethrows the failure to read a file inside a text that has a `{{message}}` placeholder. */
 export function explainFailure(key: TextKey) {
   return (error: unknown): never => {
-    throw new Error(translate(key, { message: errorMessage(error) }));
+    const text = error instanceof LockedArchiveError ? 'import.common.lockedArchive' : key;
+    throw new Error(translate(text, { message: errorMessage(error) }));
   };
 }
 

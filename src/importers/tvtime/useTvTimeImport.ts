@@ -5,8 +5,8 @@ import { type LogTag, logWarning } from '@/core/log';
 import { evaluateBadgesAfterImport } from '@/gamification/badges/badgeService';
 import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
-import { NEEDS_PASSWORD } from '@/importers/files/unzip';
 import { useImportProgressController } from '@/importers/progress/useImportProgressController';
+import { explainFailure } from '@/importers/screenKit/explainFailure';
 import { useImportRun } from '@/importers/useImportRun';
 import type { PickedFile } from '@/platform/documents';
 
@@ -30,10 +30,7 @@ async function readExport(
   const data = await extractAndCategorizeTvTimeZip(uri, { fileName: name, onStage }).catch(
     (error: unknown) => {
       logWarning('[zipImport] extractZipEntries failed:', error);
-      const message = errorMessage(error);
-      const text = /\.csv$/i.test(name) ? texts.readCsv : texts.readArchive;
-      const isLocked = message.endsWith(NEEDS_PASSWORD);
-      throw new Error(translate(isLocked ? 'import.tvTime.errors.locked' : text, { message }));
+      return explainFailure(/\.csv$/i.test(name) ? texts.readCsv : texts.readArchive)(error);
     },
   );
   if (!hasTvTimeData(data)) throw new Error(translate(texts.noData));

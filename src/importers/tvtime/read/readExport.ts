@@ -41,7 +41,8 @@ export async function categorizeFiles(entries: ImportFileEntry[]): Promise<TvTim
 
 async function looksLikeOneFileCsv(uri: string): Promise<boolean> {
   const start = await readLocalTextPeek(uri).catch(() => '');
-  return headerContains(start, ['title', 'watched_at']);
+  // An archive may hold its files uncompressed.
+  return !start.startsWith('PK') && headerContains(start, ['title', 'watched_at']);
 }
 
 /** Reads a picked zip archive or single CSV file. Throws when it cannot be read or unpacked. */
