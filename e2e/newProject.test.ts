@@ -1,11 +1,43 @@
 /** @jest-environment ./jest/newProjectEnvironment.js */
+import type { Page } from 'playwright-core';
+
 import { button, closeApp, openApp, signUp, skipFirstRun, tab } from './app';
 
 afterAll(closeApp);
 
-test('in a new project an anime is ticked and filed as one, and there are lists to browse', async () => {
+const ACCOUNT = ['first@vondrel.test', 'a-good-password'] as const;
+
+/** On the sign-in screen; the sign-up screen below has fields of the same names. */
+async function logIn(page: Page) {
+  const [email, password] = ACCOUNT;
+  await page.getByLabel('Email Address').filter({ visible: true }).fill(email);
+  await page.getByLabel('Password', { exact: true }).filter({ visible: true }).fill(password);
+  await button(page, 'Continue').click();
+}
+
+test('a new member confirms the address, has an anime filed as one, and finds lists to browse', async () => {
   const page = await openApp();
-  await signUp(page, 'first@vondrel.test', 'a-good-password');
+  await signUp(page, ...ACCOUNT);
+  await page.getByRole('link', { name: 'Log In' }).click();
+  await logIn(page);
+  await page.getByText('Email not confirmed').waitFor();
+  await button(page, 'OK').click();
+
+  const inbox = await page.context().newPage();
+  await inbox.goto(`${process.env.APP_URL}/mail`);
+  await inbox.getByRole('link', { name: 'Confirm your address' }).click();
+  await inbox.getByText('You can sign in now.').waitFor();
+  await inbox.close();
+
+  // Who has forgotten that is not told to wait for another mail.
+  await page.getByRole('link', { name: 'Sign Up' }).click();
+  await page.getByLabel('Email Address').last().fill(ACCOUNT[0]);
+  await page.getByPlaceholder('At least 6 characters').fill('another-password');
+  await page.getByRole('checkbox').click();
+  await button(page, 'Create Account').click();
+  await page.getByText('User already registered').waitFor();
+  await button(page.getByRole('alertdialog'), 'Log In').click();
+  await logIn(page);
   await skipFirstRun(page);
 
   // TMDB gives its genres in Persian.

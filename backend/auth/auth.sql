@@ -26,6 +26,7 @@ create table auth.codes (
 create table auth.mails (
   id bigint generated always as identity primary key,
   email text not null,
+  subject text not null,
   link text not null,
   created_at timestamptz not null default now()
 );

@@ -1,5 +1,6 @@
 import { type Claims, readAccessToken } from './accessToken.ts';
 import { redeemCode } from './codes.ts';
+import { confirmAddress, requestConfirmation } from './confirmation.ts';
 import { googlePage } from './googlePage.ts';
 import type { Keys } from './keys.ts';
 import { saveMail } from './mails.ts';
@@ -12,10 +13,21 @@ import { HttpError } from '../server/httpError.ts';
 
 type Fields = Record<string, unknown>;
 
+type Options = {
+  /** URLs that a sign-in may redirect to, besides the app's own. */
+  redirects: string[];
+  /** New members confirm their address by a mailed link before they can sign in. */
+  confirmsAddresses: boolean;
+};
+
 /** The auth service under /auth/v1. */
-export function createAuth(database: Database, keys: Keys, redirects: string[]) {
+export function createAuth(
+  database: Database,
+  keys: Keys,
+  { redirects, confirmsAddresses }: Options,
+) {
   const routes: Record<string, (request: Request, url: URL) => Promise<Response>> = {
-    'POST /signup': async (request) => {
+    'POST /signup': async (request, url) => {
       const fields = await readFields(request);
       const email = text(fields, 'email');
       const password = text(fields, 'password');
@@ -28,7 +40,12 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
         const weak_password = { reasons: ['length'], message };
         throw new HttpError(422, 'weak_password', message, { weak_password });
       }
-      const user = await createUser(database, email, await hashPassword(password));
+      const hash = await hashPassword(password);
+      const user = await createUser(database, email, hash, !confirmsAddresses);
+      if (confirmsAddresses) {
+        const known = user ?? (await findUser(database, email))!;
+        return requestConfirmation(database, known, url.origin);
+      }
       if (!user) throw new HttpError(422, 'user_already_exists', 'User already registered');
       return Response.json(await startSession(database, user, keys.signing));
     },
@@ -40,6 +57,9 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
           const user = await findUser(database, text(fields, 'email'));
           if (!user || !(await isPassword(text(fields, 'password'), user.encrypted_password))) {
             throw new HttpError(400, 'invalid_credentials', 'Invalid login credentials');
+          }
+          if (!user.email_confirmed_at) {
+            throw new HttpError(400, 'email_not_confirmed', 'Email not confirmed');
           }
           return Response.json(await startSession(database, user, keys.signing));
         }
@@ -56,6 +76,8 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
           throw new HttpError(400, 'validation_failed', 'This server knows no such way to sign in');
       }
     },
+
+    'GET /verify': (request) => confirmAddress(database, request.url),
 
     'GET /user': async (request) => {
       const { rows } = await database.query<User>(
@@ -85,7 +107,8 @@ export function createAuth(database: Database, keys: Keys, redirects: string[]) 
       if (!isAllowedRedirect(link, url.port, redirects)) {
         throw new HttpError(400, 'validation_failed', 'This address may not stand in the mail');
       }
-      if (await findUser(database, email)) await saveMail(database, email, link);
+      const mail = { email, subject: 'New password', link };
+      if (await findUser(database, email)) await saveMail(database, mail);
       return Response.json({});
     },
 

@@ -21,11 +21,12 @@ export async function createUser(
   sql: Pick<Sql, 'query'>,
   email: string,
   encryptedPassword: string | null,
+  isConfirmed = true,
 ): Promise<User | undefined> {
   const { rows } = await sql.query<User>(
-    `insert into auth.users (email, encrypted_password, email_confirmed_at) values ($1, $2, now())
-     on conflict (email) do nothing returning *`,
-    [email.toLowerCase(), encryptedPassword],
+    `insert into auth.users (email, encrypted_password, email_confirmed_at)
+     values ($1, $2, case when $3 then now() end) on conflict (email) do nothing returning *`,
+    [email.toLowerCase(), encryptedPassword, isConfirmed],
   );
   return rows[0];
 }

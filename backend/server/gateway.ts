@@ -25,7 +25,11 @@ export function createGateway(
   address: string,
 ) {
   const { database, files, start } = data;
-  const auth = createAuth(database, keys, settings.redirects);
+  const auth = createAuth(database, keys, {
+    redirects: settings.redirects,
+    // As `supabase/config.toml` has it. Who tries the demo gets in at once.
+    confirmsAddresses: !settings.withDemo,
+  });
   const rest = createRest(database);
   const storage = createStorage(database, files);
   const functions = createFunctions(functionVariables(address, keys, settings.withDemo));
@@ -40,8 +44,9 @@ export function createGateway(
       case 'rest':
         return rest.handle(request, identify(request, keys));
       case 'auth':
-        // The browser navigates there, so it sends no API key.
-        if (path !== '/authorize') checkKey(request.headers.get('apikey'), keys);
+        // The browser navigates to these two, so it sends no API key.
+        if (path !== '/authorize' && path !== '/verify')
+          checkKey(request.headers.get('apikey'), keys);
         return auth.handle(request, path);
       case 'storage':
         return storage.handle(request, path, () => identify(request, keys));

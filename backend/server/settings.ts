@@ -11,7 +11,10 @@ export type ServerSettings = {
   redirects: string[];
   /** The moment around which demo data is built, when it isn't now. */
   demoStart: Date | undefined;
-  /** False for tests of what a new hosted project has: no demo data, and only public sources. */
+  /**
+   * False for tests of what a new hosted project has: no demo data, only public sources, and members who confirm
+   * their address.
+   */
   withDemo: boolean;
   /** With this key the real catalogue is served alongside the demo titles. */
   tmdbKey: string | undefined;

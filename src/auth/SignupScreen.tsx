@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { AuthApiError } from '@supabase/supabase-js';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -20,6 +21,9 @@ import { SocialSignIn } from './SocialSignIn';
 import { useGoogleSignIn } from './useGoogleSignIn';
 
 const MIN_PASSWORD_LENGTH = 6;
+const ALREADY_REGISTERED = 'user_already_exists';
+
+const codeOf = (error: Error) => (error as { code?: string }).code;
 
 /** Creates the account. If the response is lost, signing in tells whether that has happened. */
 export async function signUp(credentials: {
@@ -28,13 +32,13 @@ export async function signUp(credentials: {
 }): Promise<Error | null> {
   const request = supabase.auth.signUp(credentials);
   const error = await failureOf(request);
-  // A project that confirms addresses answers like this, and sends no mail, where the address has an account.
+  // A project that confirms addresses makes a user up where one has an account, and sends no mail.
   if (!error && (await request).data.user?.identities?.length === 0) {
-    return new Error('User already registered');
+    return new AuthApiError('User already registered', 422, ALREADY_REGISTERED);
   }
   if (!error || !mayHaveArrived(error)) return error;
   const refusal = await failureOf(supabase.auth.signInWithPassword(credentials));
-  const exists = !refusal || (refusal as { code?: string }).code === 'email_not_confirmed';
+  const exists = !refusal || codeOf(refusal) === 'email_not_confirmed';
   return exists ? null : error;
 }
 
@@ -53,6 +57,8 @@ export function SignupScreen() {
     return agreed;
   }
 
+  const openLogin = () => navigation.navigate('Login', undefined, { pop: true });
+
   async function createAccount() {
     if (!checkConsent()) return;
     if (!email || !password) {
@@ -64,6 +70,13 @@ export function SignupScreen() {
       return;
     }
     const error = await signUp({ email, password });
+    if (error && codeOf(error) === ALREADY_REGISTERED) {
+      showDialog(t('signup.errors.signupFailed'), t('signup.errors.alreadyRegistered'), [
+        { text: t('common.cancel'), style: 'cancel' },
+        { text: t('signup.logIn'), onPress: openLogin },
+      ]);
+      return;
+    }
     if (error) {
       showDialog(t('signup.errors.signupFailed'), errorMessage(error));
       return;
@@ -85,7 +98,7 @@ export function SignupScreen() {
       footer={{
         question: t('signup.hasAccount'),
         link: t('signup.logIn'),
-        onPress: () => navigation.navigate('Login', undefined, { pop: true }),
+        onPress: openLogin,
       }}
     >
       <Text size={20} weight="800" style={styles.title} heading={1}>

@@ -3,10 +3,9 @@ import type { ReactElement } from 'react';
 
 import { supabase } from '@/core/backend/supabase';
 import { ensureI18nSync } from '@/i18n/i18n';
-import { interceptRequests } from '@backend/testing/requests';
 
 import { LoginScreen } from './LoginScreen';
-import { signUp, SignupScreen } from './SignupScreen';
+import { SignupScreen } from './SignupScreen';
 
 jest.mock('@react-navigation/native', () => ({
   ...jest.requireActual('@react-navigation/native'),
@@ -33,14 +32,4 @@ test('the blank that a keyboard adds after the address reaches neither sign-up n
 
   await submit(<SignupScreen />, 'Create Account');
   await submit(<LoginScreen />, 'Continue');
-});
-
-test('an address with an account is told so where no second confirmation is mailed', async () => {
-  const email = 'taken@vondrel.test';
-  const restore = interceptRequests('POST', '/signup', async () =>
-    Response.json({ id: 'made-up', aud: 'authenticated', role: '', email, identities: [] }),
-  );
-  const refusal = await signUp({ email, password: 'a-good-password' });
-  expect(refusal).toMatchObject({ message: 'User already registered' });
-  restore();
 });

@@ -22,6 +22,7 @@ export const signup = {
     missingCredentials: 'Enter your email and password.',
     passwordTooShort: 'Password must be at least 6 characters.',
     signupFailed: 'Signup failed',
+    alreadyRegistered: 'User already registered',
     signedUpTitle: 'Signed up',
     checkInbox: 'If email confirmation is enabled, check your inbox for a link.',
   },

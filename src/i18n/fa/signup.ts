@@ -24,6 +24,7 @@ export const signup: StringDictionary['signup'] = {
     missingCredentials: 'ایمیل و رمز عبور را وارد کنید.',
     passwordTooShort: 'رمز عبور باید دست‌کم 6 نویسه باشد.',
     signupFailed: 'ثبت‌نام انجام نشد',
+    alreadyRegistered: 'این ایمیل از قبل حساب دارد.',
     signedUpTitle: 'ثبت‌نام شد',
     checkInbox: 'اگر تأیید ایمیل فعال باشد، لینکش را در صندوق ایمیلتان پیدا می‌کنید.',
   },
