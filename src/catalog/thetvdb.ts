@@ -52,9 +52,29 @@ async function tvdbFetch<Payload>(path: string): Promise<Payload | null> {
   }
 }
 
-type EpisodesPayload = {
-  data?: { episodes?: { seasonNumber: number; number: number; image?: string | null }[] };
+type TvdbEpisode = {
+  seasonNumber: number;
+  number: number;
+  aired?: string | null;
+  image?: string | null;
 };
+
+type EpisodesPayload = {
+  data?: { episodes?: TvdbEpisode[] };
+  links?: { next?: string | null };
+};
+
+/** All episodes of a series in TheTVDB's own numbers; null on any failure. */
+export async function getTvdbEpisodes(tvdbId: number): Promise<TvdbEpisode[] | null> {
+  const episodes: TvdbEpisode[] = [];
+  for (let page = 0; ; page += 1) {
+    const path = `/series/${tvdbId}/episodes/default?page=${page}`;
+    const payload = await tvdbFetch<EpisodesPayload>(path);
+    if (!payload?.data?.episodes) return null;
+    episodes.push(...payload.data.episodes);
+    if (!payload.links?.next) return episodes;
+  }
+}
 
 /** TheTVDB's own picture of an episode. */
 export async function getTvdbEpisodeStill(

@@ -1,4 +1,5 @@
 import { genreNamesFromIds } from '@/catalog/movieGenres';
+import { isLikelyAnime } from '@/catalog/titleKind';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchMoviesOnly, searchTvOnly } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
@@ -13,6 +14,8 @@ export type TitleMatch = {
   posterPath: string | null;
   /** What the library stores of a film; missing in a match of an earlier import. */
   filmFacts?: { genres: string | null; release_date: string | null };
+  /** Of a series. */
+  isAnime?: boolean;
 };
 
 /** A title without case, accents and punctuation. One in another script becomes empty. */
@@ -52,7 +55,8 @@ export function toMatch(
 ): TitleMatch | null {
   if (!hit?.id) return null;
   const match = { tmdbId: hit.id, mediaType, posterPath: hit.poster_path ?? null };
-  if (mediaType === 'tv') return { ...match, title: hit.name || fallbackTitle };
+  if (mediaType === 'tv')
+    return { ...match, title: hit.name || fallbackTitle, isAnime: isLikelyAnime(hit) };
   const filmFacts = {
     genres: genreNamesFromIds(hit.genre_ids, 4),
     release_date: hit.release_date || null,

@@ -61,7 +61,7 @@ export class Catalogue {
     return this.peopleById.get(id);
   }
 
-  /** F01 to F34 and S01 to S36 are placed by hand; generated ones go on from F101 and S101. */
+  /** F01 to F34 and S01 to S37 are placed by hand; generated ones go on from F101 and S101. */
   byLabel(label: `F${string}`): Film;
   byLabel(label: `S${string}`): Series;
   byLabel(label: string): Film | Series;

@@ -42,6 +42,7 @@ export function makeSeries(row: SeriesRow, place: Place, start: Date): Series {
     runtime,
     seasons,
     countsOn: row.countsOn ?? false,
+    seasonsAtTvdb: row.seasonsAtTvdb ?? null,
   };
 }
 

@@ -103,6 +103,8 @@ export type Series = Title & {
   seasons: Season[];
   /** Each season counts from 1, but at TMDB the second one goes on where the first one ends. */
   countsOn: boolean;
+  /** How many episodes each season has at TheTVDB, where it divides them otherwise than TMDB. */
+  seasonsAtTvdb: number[] | null;
 };
 
 export type Person = {

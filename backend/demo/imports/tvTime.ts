@@ -1,4 +1,5 @@
 import { csv, regularEpisodes, releaseYear, samplePool, zip } from './formats.ts';
+import { asAtTvdb } from '../../outside/thetvdb.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { Film, Series } from '../catalogue/types.ts';
 import { KETTLE_COMMENT } from '../mina/opinions.ts';
@@ -22,23 +23,30 @@ const EPISODE_COMMENTS = [
 /** Two series share a name; the export tells the American one by its country. */
 const nameOf = (series: Series) => (series.label === 'S31' ? `${series.name} (US)` : series.name);
 
+/** Given up after a season, and finished: the export tells neither from the other. */
+const STOPPED = ['S16', 'S17'];
+
+const isStopped = ({ label }: Series) => STOPPED.includes(label);
+
+/** A season of most series, and all but the last five episodes of a long anime. */
+function seenEpisodes(series: Series) {
+  const episodes = regularEpisodes(series);
+  if (series.seasonsAtTvdb) return episodes.slice(0, -5);
+  return episodes.filter(({ season }) => season === 1).slice(0, 12);
+}
+
 /** One viewer's history: an episode or more on each of the last 400 days. */
 function history(catalogue: Catalogue) {
   const pool = samplePool(catalogue);
   const stamp = (days: number, minutes = 60) =>
     daysAgo(catalogue.start, days, minutes).slice(0, 19).replace('T', ' ');
-  const placed = pool.placedSeries('03 04 05 15 16 17 18 19 20 21 23 24 25 27 28 31 32');
-  const shows = [...placed, ...pool.series].slice(0, KNOWN_SHOWS);
+  const placed = pool.placedSeries('03 04 05 15 16 17 18 19 20 21 23 24 25 27 28 31 32 37');
+  const shows = [...placed, ...pool.series].slice(0, KNOWN_SHOWS).map(asAtTvdb);
   // The last show is only followed. The newest are watched last, so after they have aired.
   const episodes = shows
     .slice(0, -1)
     .sort((one, other) => one.firstAirDate.localeCompare(other.firstAirDate))
-    .flatMap((series) =>
-      regularEpisodes(series)
-        .filter(({ season }) => season === 1)
-        .slice(0, 12)
-        .map((episode) => ({ series, episode })),
-    );
+    .flatMap((series) => seenEpisodes(series).map((episode) => ({ series, episode })));
   const watches = episodes.map((watch, index) => ({
     ...watch,
     at: stamp(DAYS - Math.floor((index * DAYS) / episodes.length), 60 + index / 60),
@@ -68,7 +76,7 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
   const someFilms = films.slice(0, 6).map(({ film }) => film);
   return zip({
     'user_tv_show_data.csv': csv('tv_show_name,nb_episodes_seen,is_followed', [
-      ...shows.map((show) => [nameOf(show), seenOf(show), 1]),
+      ...shows.map((show) => [nameOf(show), seenOf(show), show.label === STOPPED[0] ? 0 : 1]),
       ...UNKNOWN_SHOWS.map((name) => [name, 3, 1]),
     ]),
     'tracking-prod-records-v2.csv': csv(
@@ -93,7 +101,7 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
       ]),
     ),
     'followed_tv_show.csv': csv('tv_show_id,tv_show_name,archived', [
-      ...shows.map((show) => [show.tvdbId, nameOf(show), 0]),
+      ...shows.map((show) => [show.tvdbId, nameOf(show), isStopped(show) ? 1 : 0]),
       ...UNKNOWN_SHOWS.map((name, index) => [index + 1, name, 0]),
     ]),
     'lists-prod-lists.csv': csv('name,description,is_public,objects', [
@@ -135,7 +143,7 @@ export function tvTimeExtensionZip(catalogue: Catalogue): Uint8Array {
     uuid: `series-${show.id}`,
     id: { tvdb: show.tvdbId, imdb: show.imdbId },
     title: nameOf(show),
-    status: 'continuing',
+    status: isStopped(show) ? 'stopped' : 'continuing',
     created_at,
     seasons: show.seasons.map(({ number, episodes }) => ({
       number,
@@ -211,7 +219,7 @@ export function tvTimeActivity(catalogue: Catalogue): string {
       tvdb_id: show.tvdbId,
       title: nameOf(show),
       ...nothing,
-      status: 'continuing',
+      status: isStopped(show) ? 'stopped' : 'continuing',
     })),
   ]);
 }

@@ -13,9 +13,10 @@ import {
   writeInChunks,
 } from '@/importers/writes/requests';
 
+import { positionInLibrary } from './episodeNumbers';
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchCommentFilm } from './matching';
-import type { ShowFinder } from './showFinder';
+import type { ShowFinder, ShowMatch } from './showFinder';
 import type { CommentCounts, TvTimeComment } from './types';
 
 const COMMENTS_PER_REQUEST = 100;
@@ -42,14 +43,14 @@ export async function runCommentImport(
   );
   const known = new Set(existing.map(identityOf));
   const films = await loadMatchCache('movie');
-  const resolve = ({ mediaType, title }: TvTimeComment) =>
+  const resolve = ({ mediaType, title }: TvTimeComment): Promise<ShowMatch | null> =>
     mediaType === 'tv' ? shows.find(title) : matchCommentFilm(films, title);
 
   const rows: CommentRow[] = [];
   let notFound = 0;
   for (const batch of chunk(comments, BATCH_SIZE)) {
     const matches = await Promise.all(batch.map(resolve));
-    for (const [index, { season, episode, body, createdAt }] of batch.entries()) {
+    for (const [index, { body, createdAt, ...about }] of batch.entries()) {
       const match = matches[index];
       if (!match) {
         notFound += 1;
@@ -61,8 +62,7 @@ export async function runCommentImport(
         user_id: userId,
         tmdb_id: match.tmdbId,
         media_type: match.mediaType,
-        season,
-        episode,
+        ...positionInLibrary(about, match.numbers),
         // Cut before the comparison, or every import would add it again.
         body: [...body].slice(0, PUBLIC_COMMENT_MAX).join(''),
         ...(time && { created_at: time }),

@@ -18,6 +18,7 @@ export type TitleMatchCacheEntry = {
   title: string;
   poster?: string | null;
   posterPath?: string | null;
+  isAnime?: boolean;
   totalEpisodes?: number | null;
   totalEpisodesReliable?: boolean;
   /** The TheTVDB id that led to the match; missing after a search by name. */

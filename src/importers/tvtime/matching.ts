@@ -68,14 +68,15 @@ function fromCache(
     mediaType,
     title: entry.title,
     posterPath: entry.poster ?? entry.posterPath ?? null,
+    isAnime: entry.isAnime,
   };
 }
 
 function toEntry(
-  { tmdbId, title, posterPath }: TitleMatch,
+  { tmdbId, title, posterPath, isAnime }: TitleMatch,
   storedFor: string | null,
 ): TitleMatchCacheEntry {
-  return { tmdbId, title, poster: posterPath, storedFor };
+  return { tmdbId, title, poster: posterPath, isAnime, storedFor };
 }
 
 /**

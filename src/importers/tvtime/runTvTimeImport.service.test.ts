@@ -9,6 +9,9 @@ import { translate } from '@/i18n/i18n';
 import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import { librarySeries } from '@/tracking/libraryStore';
+import { refreshSeries } from '@/tracking/refresh/dueSeries';
+import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys as firstSeason } from '@backend/testing/firstSeason';
 import {
@@ -295,6 +298,62 @@ test('an export from before TMDB merged two seasons adds no episode a second tim
     ],
   });
   expect(await libraryRow(show.id)).toMatchObject(own);
+});
+
+const LONG_ANIME = 9000037;
+
+/** The first 55 of 60 episodes of an anime with 36 and 24 at TheTVDB, and 24, 24 and 12 at TMDB. */
+const longAnime = {
+  shows: ['Lantern Fleet Isuzu,55,1'],
+  watches: Array.from({ length: 55 }, (_, index) => {
+    const [season, episode] = index < 36 ? [1, index + 1] : [2, index - 35];
+    const day = new Date(Date.UTC(2021, 0, index)).toISOString().slice(0, 10);
+    return `watch-episode-${index},Lantern Fleet Isuzu,${season},${episode},${day} 12:00:00,${LONG_ANIME + 500_000}`;
+  }),
+};
+
+async function longAnimeProgress() {
+  const { data: row } = await supabase
+    .from('watchlist')
+    .select(
+      'watched_episodes, watched_count, status, up_next_season, up_next_episode, last_progress_at',
+    )
+    .single()
+    .throwOnError();
+  const log = supabase.from('watch_log').select('season, episode').order('watched_at');
+  return { row, log: (await log.throwOnError()).data };
+}
+
+const withoutTvdb = () => interceptRequests('GET', '/thetvdb/series', badRequest);
+
+test('an anime with other seasons at TheTVDB goes on at the next episode, and no second import adds one twice', async () => {
+  await run(longAnime);
+  await refreshSeries((await librarySeries.load(0)).rows);
+  const { row, log } = await longAnimeProgress();
+  expect(row).toMatchObject({ watched_count: 55, up_next_season: 3, up_next_episode: 8 });
+  expect(log).toHaveLength(55);
+  expect(log.at(-1)).toEqual({ season: 3, episode: 7 });
+
+  const ticked = (await librarySeries.load(0)).rows[0]!;
+  await markUpNextWatched(ticked);
+  const stored = await longAnimeProgress();
+  expect(stored.row.watched_count).toBe(56);
+  expect(await run(longAnime)).toMatchObject({ updated: 1, logStats: { inserted: 0 } });
+  expect(await longAnimeProgress()).toEqual(stored);
+  const restore = withoutTvdb();
+  expect(await run(longAnime)).toMatchObject({ updated: 0, notFound: ['Lantern Fleet Isuzu'] });
+  restore();
+  expect(await longAnimeProgress()).toEqual(stored);
+});
+
+test('an anime that was imported while TheTVDB failed keeps the numbers of the export', async () => {
+  const restore = withoutTvdb();
+  await run(longAnime);
+  restore();
+  const stored = await longAnimeProgress();
+  expect(stored.row.watched_episodes).toContain('S1E36');
+  await run(longAnime);
+  expect(await longAnimeProgress()).toEqual(stored);
 });
 
 test('a stopped series is dropped, unless the member has gone on with it since', async () => {

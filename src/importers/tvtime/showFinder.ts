@@ -1,13 +1,16 @@
 import type { TitleMatch } from '@/importers/titleMatch';
 
+import type { EpisodeNumbers } from './episodeNumbers';
 import { loadMatchCache } from './matchCache';
 import { matchShow } from './matching';
 import { findHistory } from './read/history';
 import { showKey } from './titleKeys';
 import type { HistoryMap } from './types';
 
+export type ShowMatch = TitleMatch & { numbers?: EpisodeNumbers | null };
+
 /** The match of each show that the export lists, by `showKey`; null when it has none or was not reached. */
-export type ShowMatches = Map<string, TitleMatch | null>;
+export type ShowMatches = Map<string, ShowMatch | null>;
 
 /**
  * Finds the series behind a name for the phases after the shows. A listed show keeps the match of its
@@ -20,7 +23,7 @@ export async function createShowFinder(matches: ShowMatches, historyMap: History
     (await matchShow(cache, name, tvdbId)).match ?? null;
 
   /** Undefined when the export has nothing but the name. */
-  async function identify(name: string): Promise<TitleMatch | null | undefined> {
+  async function identify(name: string): Promise<ShowMatch | null | undefined> {
     const listed = matches.get(showKey(name));
     if (listed !== undefined) return listed;
     const tvdbId = findHistory(historyMap, name, listedShows)?.tvdbId;
@@ -28,7 +31,7 @@ export async function createShowFinder(matches: ShowMatches, historyMap: History
   }
   return {
     identify,
-    async find(name: string): Promise<TitleMatch | null> {
+    async find(name: string): Promise<ShowMatch | null> {
       const identified = await identify(name);
       return identified === undefined ? match(name, null) : identified;
     },

@@ -5,23 +5,23 @@ import type { CsvRow } from '@/importers/files/csv';
 import { positiveInt } from '@/importers/files/entries';
 import { laterIso, stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';
-import type { TitleMatch } from '@/importers/titleMatch';
 import { type Library, openLibrary } from '@/importers/writes/library';
 import { type ImportedSeries, seriesProgress } from '@/importers/writes/progressRules';
 import { importingUserId } from '@/importers/writes/requests';
 import { joinSeries } from '@/importers/writes/series';
 
+import { createNumberFinder, inLibraryNumbers } from './episodeNumbers';
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchShow } from './matching';
 import { findHistory } from './read/history';
-import type { ShowMatches } from './showFinder';
+import type { ShowMatch, ShowMatches } from './showFinder';
 import { showKey } from './titleKeys';
 import type { HistoryMap, TitleCounts } from './types';
 
 /** One series with the names under which the export lists it. */
 type MatchedShow = {
   names: string[];
-  match: TitleMatch;
+  match: ShowMatch;
   series: ImportedSeries;
   knownTotal?: number | null;
 };
@@ -85,12 +85,13 @@ export async function runShowImport(
   const listedShows = new Set(mainRows.map((row) => showKey(row.tv_show_name ?? '')));
   const historyOf = (name: string) => findHistory(historyMap, name, listedShows);
   /** The history of a show may stand under another form of its name. */
-  function setMatch(name: string, match: TitleMatch | null): void {
+  function setMatch(name: string, match: ShowMatch | null): void {
     matches.set(showKey(name), match);
     const historyKey = historyOf(name)?.key;
     if (historyKey) matches.set(historyKey, match);
   }
   for (const row of mainRows) setMatch(row.tv_show_name ?? '', null);
+  const findNumbers = createNumberFinder();
 
   async function resolve(row: CsvRow) {
     const name = row.tv_show_name ?? '';
@@ -102,8 +103,14 @@ export async function runShowImport(
       isStopped: row.is_followed === '0' || history?.isArchived,
     };
     const guessedTotal = Math.max(series.seenCount, countWatched(series.keys), 1);
-    const found = await matchShow(cache, name, history?.tvdbId ?? null, guessedTotal);
-    return { name, series, ...found };
+    const tvdbId = history?.tvdbId ?? null;
+    const { match, ...found } = await matchShow(cache, name, tvdbId, guessedTotal);
+    if (!match) return { name, series, match, ...found };
+    const own = library.get('tv', match.tmdbId)?.watched_episodes ?? [];
+    const numbers = await findNumbers({ match, tvdbId, keys: series.keys, own });
+    if (numbers === 'unknown') return { name, series, match: null, ...found };
+    series.keys = inLibraryNumbers(series.keys, numbers);
+    return { name, series, match: { ...match, numbers }, ...found };
   }
 
   let done = 0;

@@ -7,6 +7,7 @@ import { type KnownRow, type Library, openLibrary } from '@/importers/writes/lib
 import { importingUserId } from '@/importers/writes/requests';
 import { type ImportedWatch, writeEpisodeWatchLogs } from '@/importers/writes/watchLog';
 
+import { type EpisodeNumbers, positionInLibrary } from './episodeNumbers';
 import { BATCH_SIZE } from './matching';
 import { isEpisodeWatch } from './read/history';
 import type { ShowFinder } from './showFinder';
@@ -20,11 +21,12 @@ import type { LogStats, Tracking } from './types';
 async function findRows(library: Library, names: string[], shows: ShowFinder) {
   const free = library.rows().filter((row) => row.title && !shows.listedIds.has(row.tmdb_id));
   const byTitle = new Map(free.map((row) => [normalizeTitle(row.title ?? ''), row]));
-  const rows = new Map<string, KnownRow | undefined>();
+  const rows = new Map<string, { row?: KnownRow; numbers?: EpisodeNumbers | null }>();
   await inBatches(names, BATCH_SIZE, async (name) => {
     const match = await shows.identify(name);
-    if (match === undefined) rows.set(name, byTitle.get(normalizeTitle(name)));
-    else if (match) rows.set(name, library.get('tv', match.tmdbId));
+    if (match === undefined) rows.set(name, { row: byTitle.get(normalizeTitle(name)) });
+    else if (match)
+      rows.set(name, { row: library.get('tv', match.tmdbId), numbers: match.numbers });
   });
   return rows;
 }
@@ -42,8 +44,11 @@ export async function runWatchLogImport(
   const watches: ImportedWatch[] = [];
   let unreadable = 0;
   await inSlices(episodeWatches, (watch) => {
-    const row = rows.get(watch.series_name ?? '');
-    const [season, episode] = [positiveInt(watch.season_number), positiveInt(watch.episode_number)];
+    const { row, numbers } = rows.get(watch.series_name ?? '') ?? {};
+    const { season, episode } = positionInLibrary(
+      { season: positiveInt(watch.season_number), episode: positiveInt(watch.episode_number) },
+      numbers,
+    );
     const watchedAt = watch.created_at;
     if (!row || !season || !episode || !watchedAt) return;
     // The date is sent as text, and one that is none would get its whole chunk refused.

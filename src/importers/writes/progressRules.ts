@@ -51,7 +51,7 @@ export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): 
 }
 
 /** Whether each of the two has episodes that the other lacks. They can be the same ones in old and new numbers. */
-export function hasOtherEpisodes({ keys }: ImportedSeries, { watched_episodes: own }: KnownRow) {
+export function hasOtherEpisodes(keys: EpisodeKey[], own: EpisodeKey[]): boolean {
   return without(keys, own).length > 0 && without(own, keys).length > 0;
 }
 

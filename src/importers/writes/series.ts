@@ -26,7 +26,8 @@ export async function seenCounts(tmdbId: number): Promise<LibraryPatch> {
 
 /** Joins what an export says about a series with its library row. False when refused. */
 export async function joinSeries(library: Library, row: KnownRow, series: ImportedSeries) {
-  const needsSeasons = namesFewerThanCounted(series, row) || hasOtherEpisodes(series, row);
+  const needsSeasons =
+    namesFewerThanCounted(series, row) || hasOtherEpisodes(series.keys, row.watched_episodes);
   const details = needsSeasons ? await lookUp(() => getTvShowRecord(row.tmdb_id)) : null;
   return library.update(row, (stored) => seriesProgress(series, stored, details?.seasons));
 }

@@ -265,4 +265,14 @@ export const placedSeries: SeriesRow[] = [
     status: 'Ended',
     countsOn: true,
   },
+  {
+    name: 'Lantern Fleet Isuzu',
+    original: '提灯艦隊いすず',
+    language: 'ja',
+    genres: 'animation action',
+    network: 'tori',
+    seasons: [24, 24, 12],
+    seasonsAtTvdb: [36, 24],
+    year: 2018,
+  },
 ];

@@ -51,4 +51,5 @@ export type SeriesRow = TitleRow & {
   noStills?: boolean;
   plainEpisodeNames?: boolean;
   countsOn?: boolean;
+  seasonsAtTvdb?: number[];
 };
