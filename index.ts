@@ -6,13 +6,10 @@ import { App } from './src/app/App';
 import { logWarning } from './src/core/log';
 import { recountAfterWatch } from './src/goals/activeGoal';
 import { registerWidgetHandler } from './src/platform/widgets';
-import { shareTick } from './src/together/service/libraryBridge';
-import { onTickStored } from './src/tracking/ticks/storedTicks';
 import { onWatchLogWritten } from './src/tracking/watchLog/logWrites';
 
 // Not in the root component: a widget also ticks while none is mounted.
 onWatchLogWritten(recountAfterWatch);
-onTickStored(shareTick);
 
 // The launcher also calls this while the app is closed.
 try {

@@ -92,9 +92,9 @@ test('two members set up a group, choose a series, plan a night and keep each ot
   await button(guest, 'Maybe').click();
   await button(guest, "I'm In").click();
   await (await firstAnswer).continue();
-  const announced = guest.waitForResponse(/together_touch_group_activity/);
+  const stored = guest.waitForResponse((response) => response.request().method() === 'PATCH');
   await guest.getByRole('checkbox', { name: /^1\. / }).click();
-  await announced;
+  await stored;
 
   await reopen(owner);
   await sees(owner, /updated watch progress/);

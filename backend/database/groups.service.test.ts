@@ -216,3 +216,73 @@ test('a poll counts its votes while it is open, and its maker may move the winne
   expect((await options()).map((option) => option.vote_count)).toEqual([0, 2, 0]);
   expect(await moveUp()).toEqual([{ id: second?.group_item_id }]);
 });
+
+test('a tick reaches the groups that are watching the title now', async () => {
+  const { id, member, stranger } = await newGroup();
+  const { id: other } = await newGroup();
+  const joined = { group_id: other, user_id: member.id };
+  await service.from('group_members').insert(joined).throwOnError();
+  const title = { tmdb_id: 5, media_type: 'tv' };
+  const current = { ...title, status: 'currently_watching' };
+  await service
+    .from('group_items')
+    .insert([
+      { ...current, group_id: id },
+      { ...title, status: 'candidate', group_id: other },
+    ])
+    .throwOnError();
+
+  type Columns = Partial<NewRow<'watchlist'>>;
+  const add = ({ client, id: user_id }: typeof member, columns: Columns) =>
+    client
+      .from('watchlist')
+      .insert({ user_id, ...title, ...columns })
+      .throwOnError();
+  const change = (columns: Columns) =>
+    member.client.from('watchlist').update(columns).eq('user_id', member.id).throwOnError();
+  const added = (season: number, episode: number) => ({
+    added: [{ season, episode, is_rewatch: false }],
+  });
+  const removed = { removed: [{ season: 1, episode: 3, is_rewatch: false }] };
+
+  const both = ['S1E1', 'S1E2'];
+  const watched = { watched_episodes: both, watch_log_changes: added(1, 2) };
+  await add(stranger, watched);
+  await add(member, watched);
+  // An import or a repair names no ticks.
+  await change({ watched_episodes: [...both, 'S1E3'], status: 'completed' });
+  await change({ status: 'watching', watch_log_changes: added(1, 3) });
+  await change({ watched_episodes: [...both, 'S1E3', 'S0E1'], watch_log_changes: added(0, 1) });
+  await change({ watched_episodes: both, watch_log_changes: removed });
+  // A group's checklist is not logged.
+  await change({
+    watched_episodes: [...both, 'S1E3'],
+    status: 'completed',
+    watch_log_changes: { unlogged: { added: ['S1E3'] } },
+  });
+  const pass = { rewatch_episodes: ['S1E1'], watch_log_changes: added(1, 1) };
+  await change({ ...pass, status: 'rewatching' });
+
+  const { data: log } = await service
+    .from('group_activity')
+    .select('group_id, user_id, activity_type, metadata')
+    .in('group_id', [id, other])
+    .like('activity_type', 'progress%')
+    .order('created_at')
+    .throwOnError();
+  const entry = (activity_type: string, episode_number: number) => ({
+    ...{ group_id: id, user_id: member.id, activity_type },
+    metadata: { season_number: 1, episode_number },
+  });
+  expect(log).toEqual([
+    entry('progress_watched', 2),
+    entry('progress_watched', 3),
+    entry('progress_unwatched', 2),
+    entry('progress_watched', 3),
+    entry('progress_watched', 1),
+  ]);
+  const progress = member.client.from('group_item_progress').select().eq('group_id', id);
+  expect((await progress.throwOnError()).data).toMatchObject([
+    { user_id: member.id, watched: false, watched_at: null, season_number: 1, episode_number: 1 },
+  ]);
+});

@@ -18,13 +18,10 @@ import { markFilmWatched, type UndoTick } from '@/movies/library/filmTick';
 import { getGroupActivity } from '@/together/service/activity';
 import { createGroup } from '@/together/service/groups';
 import { addGroupItem, setCurrentlyWatching } from '@/together/service/items';
-import { shareTick } from '@/together/service/libraryBridge';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
-import { onTickStored } from '@/tracking/ticks/storedTicks';
 import { checkUpNextFromWidget } from '@/widget/snapshot';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
 import { interceptRequests, loseResponses, refusedWrite } from '@backend/testing/requests';
 import { ignoreWarnings } from '@backend/testing/warnings';
@@ -105,6 +102,17 @@ const onTitlePage = (tap: (page: TitlePageStore) => unknown) => async (row: Libr
 
 let undo: UndoTick;
 
+/** A group that watches the title, and how its log tells the member's progress. */
+async function startGroup({ tmdb_id, media_type }: LibraryRow) {
+  const { id } = await createGroup({ name: 'Sofa' });
+  const title = { tmdbId: tmdb_id, mediaType: media_type, title: 'Ferry' };
+  await setCurrentlyWatching(id, (await addGroupItem(id, title)).id);
+  return async () =>
+    (await getGroupActivity(id)).flatMap(({ activity_type: type, metadata }) =>
+      type.startsWith('progress_') ? `${type.slice(9)} ${metadata.episode_number}` : [],
+    );
+}
+
 async function figures({ id, media_type }: LibraryRow) {
   const row = await libraryRow(id);
   const ticks = row.status === 'rewatching' ? row.rewatch_episodes : row.watched_episodes;
@@ -115,42 +123,53 @@ async function figures({ id, media_type }: LibraryRow) {
   return [ticks.length + row.rewatch_count, log?.length, goal?.current, awards?.length];
 }
 
-// The ticks on the row, the watches in the log and in the weekly goal, and the awards.
+// The ticks on the row, the watches in the log and in the weekly goal, the awards, and what a group hears.
 test.each([
-  ['on a card', watching, onCard, [4, 1, 1, 1]],
-  ['on a widget', watching, onWidget, [4, 1, 1, 1]],
-  ['of a series with a mere count', () => add({}), onCard, [4, 1, 1, 1]],
+  ['on a card', watching, onCard, [4, 1, 1, 1], 'watched 4'],
+  ['on a widget', watching, onWidget, [4, 1, 1, 1], 'watched 4'],
+  ['of a series with a mere count', () => add({}), onCard, [4, 1, 1, 1], 'watched 4'],
   [
     'in a rewatch pass',
     () => add({ watched_episodes: keys(3), status: 'rewatching' }),
     onCard,
     [1, 1, 1, 0],
+    'watched 1',
   ],
-  ['on the page of an episode', watching, onEpisodePage(true), [4, 1, 1, 1]],
-  ['taken back there', ticked, onEpisodePage(false), [3, 0, 0, 1]],
+  ['on the page of an episode', watching, onEpisodePage(true), [4, 1, 1, 1], 'watched 4'],
+  ['taken back there', ticked, onEpisodePage(false), [3, 0, 0, 1], 'unwatched 3'],
   [
     'of a whole season',
     watching,
     onTitlePage((page) => checkAllSeason(page, season)),
     [6, 3, 3, 3],
+    'watched 6',
   ],
   [
     'taken back on the page of its title',
     ticked,
     onTitlePage((page) => toggleEpisode(page, 1, 4)),
     [3, 0, 0, 1],
+    'unwatched 3',
   ],
-  ['of a film', film, async ({ id }: LibraryRow) => markFilmWatched(id, {}), [1, 1, 1, 1]],
-  ['of a film that is undone', seenFilm, () => undo(), [0, 0, 0, 1]],
-  ['of a film on its page', film, onTitlePage(markMovieWatched), [1, 1, 1, 1]],
+  [
+    'of a film',
+    film,
+    async ({ id }: LibraryRow) => markFilmWatched(id, {}),
+    [1, 1, 1, 1],
+    'watched null',
+  ],
+  ['of a film that is undone', seenFilm, () => undo(), [0, 0, 0, 1], 'unwatched null'],
+  ['of a film on its page', film, onTitlePage(markMovieWatched), [1, 1, 1, 1], 'watched null'],
   [
     'of a film seen again, before the goal and since',
     seenFilm,
     onTitlePage(startRewatching),
     [2, 2, 1, 1],
+    'watched null',
   ],
-])('a tick %s counts once or not at all', async (_name, addRow, tap, counted) => {
+])('a tick %s counts once or not at all', async (_name, addRow, tap, counted, told) => {
   const row = await addRow();
+  const heard = await startGroup(row);
   const type = row.media_type === 'tv' ? 'episodes' : 'movies';
   await createGoal({ ...buildDraft({ type }), target: 100 });
   const before = await figures(row);
@@ -160,6 +179,7 @@ test.each([
   };
   await tapWhile(interceptRequests('PATCH', '/watchlist', refusedWrite));
   expect(await figures(row)).toEqual(before);
+  expect(await heard()).toEqual([]);
 
   const seen = [getEpoch('watchlist'), getEpoch('watchLog')];
   await tapWhile(loseResponses('PATCH', '/watchlist', { later: 'fail' }));
@@ -169,6 +189,7 @@ test.each([
   expect(await figures(row)).toEqual(counted);
   await tap(row);
   expect(await figures(row)).toEqual(counted);
+  expect(await heard()).toEqual([told]);
 });
 
 const SCREENS = [
@@ -197,38 +218,5 @@ test.each(SCREENS)(
       watched_episodes: ['S0E1', ...keys(4)],
       up_next_episode: 5,
     });
-  },
-);
-
-test.each([...SCREENS, ['a widget', onWidget]] as const)(
-  'the groups that watch the series hear of each tick once: on %s',
-  async (_screen, tap) => {
-    const unsubscribe = onTickStored(shareTick);
-    const row = await watching();
-    const { id } = await createGroup({ name: 'Sofa' });
-    const title = { tmdbId: row.tmdb_id, mediaType: 'tv', title: 'Ferry' } as const;
-    await setCurrentlyWatching(id, (await addGroupItem(id, title)).id);
-    const heard = async () => {
-      const log = await getGroupActivity(id);
-      return log.flatMap(({ activity_type: type, metadata }) =>
-        type.startsWith('progress_') ? [[type, metadata?.episode_number]] : [],
-      );
-    };
-
-    const restore = interceptRequests('PATCH', '/watchlist', refusedWrite);
-    await Promise.resolve(tap(row)).catch(() => {});
-    restore();
-    await tap(row);
-    await eventually(async () => expect(await heard()).toEqual([['progress_watched', 4]]));
-    // The card still shows the row as it was.
-    await onCard(row);
-    await onEpisodePage(false)(row);
-    await eventually(async () =>
-      expect(await heard()).toEqual([
-        ['progress_unwatched', 3],
-        ['progress_watched', 4],
-      ]),
-    );
-    unsubscribe();
   },
 );

@@ -58,8 +58,6 @@ export type RowState = CatalogueState & {
 
 export type RowPage<State extends RowState = RowState> = Store<State> & {
   enqueue: Queue;
-  /** For what follows a write and nobody waits for, such as the group update. */
-  enqueueFollowUp: Queue;
   /** False once the user who opened the page has signed out. */
   isSameUser: () => boolean;
   /** Whether no change is being saved, or waits for the connection to come back. */
@@ -96,9 +94,8 @@ export function createRowPage<Own extends CatalogueState>(
     hasKeys: Array.isArray(routeRow.watched_episodes),
     pending: [],
   });
-  const queues = { enqueue: createQueue(), enqueueFollowUp: createQueue() };
   const isSettled = () => !store.get().pending.length;
-  return { ...store, ...queues, isSameUser: captureUser(), isSettled };
+  return { ...store, enqueue: createQueue(), isSameUser: captureUser(), isSettled };
 }
 
 /** None while only a part of the row is known, without its keys. */

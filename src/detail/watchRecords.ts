@@ -1,5 +1,4 @@
 import { type EpisodeKey, parseEpisodeKey } from '@/catalog/episodeKeys';
-import { syncLibraryWatchToGroups, type WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { KeyChange } from '@/tracking/keyChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import {
@@ -43,27 +42,4 @@ export async function watchColumns(
     last_progress_at: keepLastProgressAt(stored, tickedAt),
     ...watchLogChanges(stored ?? {}, { added, removed }, choice),
   };
-}
-
-/**
- * Syncs the user's progress, up to the episode `reached`, to their groups. Resolves with the groups' items
- * for the title; never rejects.
- */
-export async function syncGroups(
-  page: RowPage,
-  fullyWatched: boolean,
-  reached?: EpisodeKey,
-  isUntick = false,
-): Promise<WatchedGroupItem[]> {
-  if (!page.isSameUser()) return [];
-  const { tmdbId, mediaType } = page.get();
-  const position = parseEpisodeKey(reached);
-  return syncLibraryWatchToGroups({
-    tmdbId,
-    mediaType,
-    seasonNumber: position?.season ?? null,
-    episodeNumber: position?.episode ?? null,
-    fullyWatched,
-    isUntick,
-  }).catch(() => []);
 }

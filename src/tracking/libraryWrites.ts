@@ -5,7 +5,7 @@ import { hasRow } from '@/core/writing/writeOrConfirm';
 
 import { finishWrite, recheckLibrary, sendWrite, type WriteOptions } from './libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow, type NewLibraryRow } from './libraryRow';
-import { reportWatchLogWritten } from './watchLog/logWrites';
+import { reportTicksWritten } from './watchLog/logWrites';
 
 /** The unique key of a library row. */
 export type LibraryKey = Pick<LibraryRow, 'user_id' | 'tmdb_id' | 'media_type'>;
@@ -29,7 +29,7 @@ export async function addLibraryRow(
     (await library().select().match(keyOf(entry)).single().throwOnError()).data;
   const [added] = await addLibraryRows([{ ...entry, id }], options, async () =>
     [await readStored()].filter((row) => row.id === id),
-  ).finally(() => entry.watch_log_changes && reportWatchLogWritten());
+  ).finally(() => reportTicksWritten(entry));
   if (added) return { row: added, duplicate: false };
   const row = await readStored();
   // The caches may not know it yet.

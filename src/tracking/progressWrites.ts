@@ -10,7 +10,7 @@ import {
   type LibraryTvRow,
 } from './libraryRow';
 import { checkDueAt } from './progress/checkDue';
-import { reportWatchLogWritten } from './watchLog/logWrites';
+import { reportTicksWritten } from './watchLog/logWrites';
 
 type ReadRow = LibraryPatch & Pick<LibraryRow, 'id' | 'revision'>;
 
@@ -129,8 +129,7 @@ export async function changeProgress(
     const writing = options.isRepair
       ? writeRepair(before, patch, options)
       : writeIfUnchanged(before, patch, { isRepair: false, ...options });
-    // Also after a failure: the write may have arrived, or arrive yet.
-    const written = await writing.finally(() => watch_log_changes && reportWatchLogWritten());
+    const written = await writing.finally(() => reportTicksWritten(patch));
     if (!written) continue;
     return { before, written: { ...columns, revision: written.revision ?? before.revision } };
   }

@@ -60,7 +60,8 @@ create table public.watchlist (
   progress_started_at timestamptz not null default clock_timestamp(),
   rewatch_started_at timestamptz,
   changed_at timestamptz not null default now(),
-  -- what a write of ticks means for the watch log and the play timer; log_ticks empties it, so no row keeps it
+  -- what a write of ticks means for the watch log, the play timer and groups; log_ticks empties it, so no row
+  -- keeps it
   watch_log_changes jsonb,
   unique (user_id, tmdb_id, media_type),
   constraint watchlist_limits check (

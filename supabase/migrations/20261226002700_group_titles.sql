@@ -166,6 +166,72 @@ begin
   end if;
 end $$;
 
+-- Ticks in the library also tell the member's groups that are watching the title now: whichever screen, widget or
+-- device they come from, and in one transaction with them. Friends see the last episode ticked or, after an untick, the
+-- last one left; specials say nothing about how far somebody is. Most ticks concern no group, and planning anew would
+-- take longer than finding that out.
+create function private.share_ticks() returns trigger
+language plpgsql security definer set search_path = '' set plan_cache_mode = force_generic_plan as $$
+declare
+  -- What is ticked within a group is not logged.
+  ticks jsonb := coalesce(new.watch_log_changes -> 'unlogged', new.watch_log_changes);
+  latest jsonb := ticks #> '{added,-1}';
+  current_item public.group_items;
+  reached integer[];
+begin
+  if latest is null and ticks #> '{removed,0}' is null then return new; end if;
+  for current_item in
+    select item.*
+    from public.group_members member
+    join public.groups on groups.id = member.group_id and groups.status <> 'deleted'
+    join public.group_items item on item.group_id = groups.id and item.status = 'currently_watching'
+    where member.user_id = new.user_id and member.status = 'active'
+      and (item.tmdb_id, item.media_type) = (new.tmdb_id, new.media_type)
+    order by groups.id
+    for no key update of groups, item
+  loop
+    reached := (
+      select array[parts[1], parts[2]]::integer[]
+      from unnest(
+        case new.status when 'rewatching' then new.rewatch_episodes else new.watched_episodes end
+        -- Some rows only count their episodes.
+        || concat('S', latest ->> 'season', 'E', latest ->> 'episode')
+      ) with ordinality as ticked (key, place), regexp_match(key, '^S([1-9]\d{0,5})E(\d{1,6})$') as parts
+      where parts is not null
+      order by place desc limit 1
+    );
+    insert into public.group_item_progress as known (
+      group_id, group_item_id, user_id, watched, watched_at, season_number, episode_number
+    ) values (
+      current_item.group_id, current_item.id, new.user_id, new.status is not distinct from 'completed',
+      case new.status when 'completed' then now() end, reached[1], reached[2]
+    )
+    on conflict (group_item_id, user_id) do update set
+      watched = excluded.watched, watched_at = excluded.watched_at, season_number = excluded.season_number,
+      episode_number = excluded.episode_number, updated_at = excluded.updated_at
+    where (known.watched, known.season_number, known.episode_number)
+      is distinct from (excluded.watched, excluded.season_number, excluded.episode_number);
+    if found then
+      perform private.log_group_activity(
+        current_item.group_id,
+        case when latest is not null and (reached is not null or new.status = 'completed')
+          then 'progress_watched' else 'progress_unwatched'
+        end,
+        current_item.id,
+        jsonb_build_object('season_number', reached[1], 'episode_number', reached[2]),
+        new.user_id
+      );
+    end if;
+  end loop;
+  return new;
+end $$;
+
+-- By its name, it runs before `log_ticks`, which empties the column.
+create trigger inform_groups before update on public.watchlist
+  for each row when (new.watch_log_changes is not null) execute function private.share_ticks();
+create trigger inform_groups_of_first_ticks after insert on public.watchlist
+  for each row when (new.watch_log_changes is not null) execute function private.share_ticks();
+
 -- Watching ----------------------------------------------------------------------------------------
 
 -- Locks the group and the item and returns the item, for a manager only.

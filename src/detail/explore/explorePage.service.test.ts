@@ -65,7 +65,6 @@ test('a split season is shown in parts and stored under its own numbers', async 
   await handleWatchedAll(page);
   expect(await stored()).toMatchObject({ status: 'completed', watched_count: 24 });
   expect(shownKeys(page.get())).toEqual(keys(24));
-  await page.enqueueFollowUp(async () => {});
   // All but the one that was ticked before the title was added: nobody was asked when.
   const { count } = await supabase.from('watch_log').select('*', { count: 'exact', head: true });
   expect(count).toBe(23);

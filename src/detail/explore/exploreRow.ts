@@ -12,6 +12,7 @@ import { changeKeys, effectOn, type KeyChange } from '@/tracking/keyChange';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { seriesColumns } from '@/tracking/planToWatch';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
+import { unloggedTicks } from '@/tracking/watchLog/watchLog';
 
 import { type ExplorePage, shownKeys, titleOf } from './exploreState';
 
@@ -96,6 +97,7 @@ async function newRow(page: ExplorePage, addition: Addition): Promise<LibraryPat
     ...columns,
     ...(await progressPatch(page, null, keys)),
     ...watches,
+    ...(!dateOpts && keys.length > 0 && unloggedTicks({ add: keys, remove: [] })),
     title: titleOf(state),
     poster_path: result.poster_path ?? null,
     total_episodes: columns.total_episodes,

@@ -1,10 +1,6 @@
 import { getTitleActivity } from '@/feedback/episodeActivity';
 import { announceGroupItemFeedback } from '@/together/service/itemProgress';
-import {
-  currentGroupItems,
-  syncLibraryWatchToGroups,
-  type WatchedGroupItem,
-} from '@/together/service/libraryBridge';
+import { currentGroupItems, type WatchedGroupItem } from '@/together/service/libraryBridge';
 import type { LibraryRow } from '@/tracking/libraryRow';
 import { signInApp } from '@backend/testing/appMember';
 import { eventually } from '@backend/testing/eventually';
@@ -20,7 +16,6 @@ import { hydrateMovieFeedback, openMovieFeedback, saveFilmFeedback } from './fil
 import { createTitlePage } from './titleState';
 
 jest.mock('@/together/service/libraryBridge', () => ({
-  syncLibraryWatchToGroups: jest.fn(async () => []),
   currentGroupItems: jest.fn(async () => []),
 }));
 jest.mock('@/together/service/itemProgress', () => ({
@@ -72,11 +67,6 @@ test('groups that could not be read when the sheet opened are told all the same'
   await hydrateMovieFeedback(page, false);
   await saveFilmFeedback(page, { rating: 8 });
   await eventually(async () => expect(announce).toHaveBeenCalledTimes(1));
-
-  // A watch that could not be shared brings an empty list.
-  await hydrateMovieFeedback(page, true);
-  await saveFilmFeedback(page, { rating: 9 });
-  await eventually(async () => expect(announce).toHaveBeenCalledTimes(2));
 });
 
 test("feedback is not announced in the next user's name", async () => {
@@ -108,11 +98,9 @@ test.each([
   ['already watched', ['watched']],
 ])('opening the feedback of an %s film brings no news of a watch', async (_, watched_episodes) => {
   const page = await open({ watched_episodes });
-  const sync = jest.mocked(syncLibraryWatchToGroups).mockClear();
   jest.mocked(currentGroupItems).mockResolvedValue(filmInGroups);
   openMovieFeedback(page, { force: true });
   await saveFilmFeedback(page, { rating: 8 });
   expect((await getTitleActivity(film)).data).toMatchObject({ rating: 8, watched_at: null });
   expect(announce).toHaveBeenCalledTimes(1);
-  expect(sync).not.toHaveBeenCalled();
 });

@@ -1,7 +1,6 @@
 import type { Result } from '@/core/backend/result';
 import { logWarning } from '@/core/log';
 import { displayTitle, posterPathOf } from '@/detail/titleRecord';
-import { syncGroups } from '@/detail/watchRecords';
 import {
   type EpisodeActivityRow,
   getTitleActivity,
@@ -21,15 +20,14 @@ export function openMovieFeedback(page: TitlePageStore, { force = false } = {}):
   void hydrateMovieFeedback(page, !force);
 }
 
-/** Loads the earlier feedback. A new watch is also noted there and in the user's groups. */
+/** Loads the earlier feedback. A new watch is also noted there. */
 export async function hydrateMovieFeedback(
   page: TitlePageStore,
   isNewWatch: boolean,
 ): Promise<void> {
   const film = { tmdbId: page.get().tmdbId, mediaType: 'movie' as const };
   const shown = page.get().titleActivity;
-  const groups = isNewWatch ? syncGroups(page, true) : currentGroupItems(film.tmdbId, 'movie');
-  groups.then(
+  currentGroupItems(film.tmdbId, 'movie').then(
     (filmInGroups) => page.set({ filmInGroups }),
     (error) => logWarning('[ShowDetail] groups of a film failed:', error),
   );

@@ -19,7 +19,7 @@ import {
 } from '@/detail/seasonTicks';
 import { displayTitle, isOngoing } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
-import { syncGroups, watchColumns } from '@/detail/watchRecords';
+import { watchColumns } from '@/detail/watchRecords';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';
@@ -49,31 +49,27 @@ async function changeTicks(page: TitlePageStore, change: KeyChange): Promise<boo
 
 /** Changes the watched episodes, after asking when new ones were watched. False: nothing was stored. */
 export function persist(page: TitlePageStore, change: KeyChange): Promise<boolean> {
-  const shown = effectOn(shownRow(page).watchedKeys, change);
+  const { add } = effectOn(shownRow(page).watchedKeys, change);
   let choice: WatchDateChoice = {};
   return submitChange(page, {
     isTick: true,
     failure: 'save',
     apply: (row) => ({ ...row, watchedKeys: changeKeys(row.watchedKeys, change) }),
     async confirm() {
-      if (!shown.add.length) return true;
+      if (!add.length) return true;
       const answer = await askWatchDate(page, displayTitle(page.get()) ?? 'this');
       if (answer) choice = answer;
       return answer !== null;
     },
-    write: () => writeTicks(page, change, shown, choice),
+    write: () => writeTicks(page, change, choice),
   });
 }
-
-const isUntick = ({ add, remove }: KeyChange) => remove.length > 0 && !add.length;
 
 async function writeTicks(
   page: TitlePageStore,
   change: KeyChange,
-  shown: KeyChange,
   choice: WatchDateChoice,
 ): Promise<boolean> {
-  let reached: EpisodeKey | undefined;
   const row = await writeRow(page, async (stored) => {
     // Another device has started a rewatch pass, whose ticks go into a list of their own.
     if (stored?.status === 'rewatching') {
@@ -83,16 +79,10 @@ async function writeTicks(
     const before = storedKeys(page, stored);
     const keys = changeKeys(before, change);
     const effect = effectOn(before, change);
-    reached = effect.add.at(-1) ?? keys.at(-1);
     const watches = await watchColumns(page, stored, effect, choice);
     const patch = { ...(await progressPatch(page, stored, keys)), ...watches };
     return stored ? patch : { ...newRowColumns(page.get()), ...patch };
   });
-  if (row?.media_type === 'tv') {
-    void page.enqueueFollowUp(() =>
-      syncGroups(page, row.status === 'completed', reached, isUntick(shown)),
-    );
-  }
   return row !== null;
 }
 
@@ -112,21 +102,15 @@ function watchableKeys(page: TitlePageStore): EpisodeKey[] {
 
 /** Changes the ticks of the running rewatch pass, and closes it once they cover all that has aired. */
 function persistRewatch(page: TitlePageStore, change: KeyChange): Promise<boolean> {
-  const shown = effectOn(shownRow(page).rewatchKeys, change);
   return submitChange(page, {
     isTick: true,
     failure: 'save',
     apply: (row) => ({ ...row, rewatchKeys: changeKeys(row.rewatchKeys, change) }),
-    write: () => writeRewatchTicks(page, change, shown),
+    write: () => writeRewatchTicks(page, change),
   });
 }
 
-async function writeRewatchTicks(
-  page: TitlePageStore,
-  change: KeyChange,
-  shown: KeyChange,
-): Promise<boolean> {
-  let reached: EpisodeKey | undefined;
+async function writeRewatchTicks(page: TitlePageStore, change: KeyChange): Promise<boolean> {
   let closes = false;
   try {
     const row = await writeRow(page, async (stored) => {
@@ -137,15 +121,13 @@ async function writeRewatchTicks(
       const watches = await watchColumns(page, stored, effect, { isRewatch: true });
       const watchable = watchableKeys(page);
       closes = watchable.length > 0 && without(watchable, ticks.rewatch_episodes).length === 0;
-      reached = closes ? undefined : ticks.rewatch_episodes.at(-1);
       const patch = { ...ticks, ...watches };
       if (!closes) return patch;
       const loaded = Object.values(page.get().seasonEpisodes).flat();
       const end = finishedPass({ ...stored, ...ticks }, page.get().details, new Date(), loaded);
       return { ...patch, ...end };
     });
-    if (row) void page.enqueueFollowUp(() => syncGroups(page, closes, reached, isUntick(shown)));
-    else alertFailure('save');
+    if (!row) alertFailure('save');
     return row !== null;
   } catch (error) {
     if (!closes || !page.isSameUser()) throw error;
@@ -213,12 +195,8 @@ export async function markAllWatched(page: TitlePageStore): Promise<void> {
   await fetchMissingLists(page, page.get().seasons);
   const all = watchableKeys(page);
   if (!all.length) return;
-  const wasRewatching = isRewatching(page);
   if (!(await changeTicks(page, { add: all, remove: [] }))) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
-  // The groups know already that a completed series is fully watched.
-  if (!wasRewatching && page.get().row.status !== 'completed')
-    void page.enqueueFollowUp(() => syncGroups(page, true));
 }
 
 /** Ticks everything up to an episode and unticks what follows. False leaves the jump sheet open. */

@@ -135,7 +135,6 @@ async function settle(page: TitlePageStore): Promise<void> {
   await new Promise((resolve) => setTimeout(resolve, 0));
   await page.enqueue(async () => {});
   await new Promise((resolve) => setTimeout(resolve, 0));
-  await page.enqueueFollowUp(async () => {});
 }
 
 /** The backend cannot be reached for the next so many requests of a table. */

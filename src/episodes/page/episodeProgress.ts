@@ -11,7 +11,6 @@ import { addLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { rewatchPatch } from '@/tracking/ticks/rewatchPass';
-import { reportTickStored } from '@/tracking/ticks/storedTicks';
 import { lastWatchedColumns, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
 import {
   keepLastProgressAt,
@@ -162,7 +161,5 @@ export async function persistWatchlistProgress(
     const choice = { ...answer, isRewatch: isInPass(stored) };
     return patch && { ...patch, ...watchLogChanges(stored, ticks, choice) };
   });
-  const row = { ...before, ...written };
-  if (written) reportTickStored({ row, ticked: isWatched ? position : null });
-  return { isWatched, isRewatch: isInPass(row), rowId };
+  return { isWatched, isRewatch: isInPass({ ...before, ...written }), rowId };
 }

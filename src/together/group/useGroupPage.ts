@@ -21,7 +21,7 @@ import { getOpenPoll } from '@/together/service/polls';
 import { applyOptimisticWatchNightRsvp, type RsvpStatus } from '@/together/service/watchNightRules';
 import { getActiveWatchNight, onOwnRsvp } from '@/together/service/watchNights';
 
-import { ticksShared } from './episodes/checklist';
+import { ticksStored } from './episodes/checklist';
 import {
   type GroupState,
   type GroupView,
@@ -48,8 +48,8 @@ export type GroupPage = GroupView & {
 
 /** The titles, and the members' progress on the current one. */
 async function readTitles(groupId: string) {
-  // Ticks take long to share on a slow network, and may be another group's. The page follows them anyway.
-  await withTimeout(TICKS_WAIT_MS, ticksShared).catch(() => {});
+  // Ticks take long on a slow network, and may be another group's. The page follows them anyway.
+  await withTimeout(TICKS_WAIT_MS, ticksStored).catch(() => {});
   const items = await getGroupItems(groupId);
   const progressItemId = currentItemOf(items)?.id ?? null;
   const progress = progressItemId ? await getItemProgress(groupId, progressItemId) : [];

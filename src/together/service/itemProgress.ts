@@ -21,18 +21,18 @@ export type GroupItemFeedback = Omit<MemberProfile, 'id'> & {
   episode_number: number;
 };
 
-export type ProgressPosition = {
-  seasonNumber?: number | null;
-  episodeNumber?: number | null;
-  /** The episode was unticked, so the log must not say that it was watched. */
-  isUntick?: boolean;
-};
-
-/** Saves the user's progress. The group's log is told in the background. */
+/**
+ * Saves the user's progress that is not in the library: a mark on a film, or a series finished earlier. Ticks in
+ * the library reach the groups by themselves. The group's log is told in the background.
+ */
 export async function setItemProgress(
   groupId: string,
   itemId: string,
-  { watched, seasonNumber, episodeNumber, isUntick }: ProgressPosition & { watched: boolean },
+  {
+    watched,
+    seasonNumber,
+    episodeNumber,
+  }: { watched: boolean; seasonNumber?: number; episodeNumber?: number },
 ): Promise<GroupItemProgress> {
   const isSameUser = captureUser();
   const now = new Date().toISOString();
@@ -46,8 +46,7 @@ export async function setItemProgress(
     async () =>
       ifPatched(await dataOf(table().select().match(key).maybeSingle()), { watched, ...position }),
   );
-  const isForward = !isUntick && (watched || (seasonNumber ?? 0) > 0);
-  const type = isForward ? 'progress_watched' : 'progress_unwatched';
+  const type = watched ? 'progress_watched' : 'progress_unwatched';
   if (isSameUser()) void announceQuietly(groupId, type, itemId, position);
   return saved;
 }

@@ -1,129 +1,39 @@
-import * as pauses from '@/core/async/pause';
-import { supabase } from '@/core/backend/supabase';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
-import { serviceClient } from '@backend/testing/client';
 import { eventually } from '@backend/testing/eventually';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
 import { expectWarning, ignoreWarnings } from '@backend/testing/warnings';
 
 import { getGroupActivity } from './activity';
 import { createGroup } from './groups';
-import { announceGroupItemFeedback, getItemProgress } from './itemProgress';
+import { setItemProgress } from './itemProgress';
 import { addGroupItem, setCurrentlyWatching } from './items';
-import {
-  ensureLibraryWatchedForGroupItem,
-  prepareGroupTvLibrary,
-  syncLibraryWatchToGroups,
-} from './libraryBridge';
+import { ensureLibraryWatchedForGroupItem, prepareGroupTvLibrary } from './libraryBridge';
 
 const KINGFISHER_YARD = 9000015;
 const TIDEWATER_LINE = 9000001;
-const service = serviceClient();
 ignoreWarnings('TMDB responded 404');
 
-test('progress reaches the groups that are watching the title now', async () => {
-  const userId = await signInApp();
-
-  async function addGroup(status: string, membership = 'active') {
-    const group = { name: 'Night owls', owner_id: userId };
-    const { data } = await service.from('groups').insert(group).select().single().throwOnError();
-    const member = { group_id: data.id, user_id: userId, role: 'member', status: membership };
-    await service.from('group_members').insert(member).throwOnError();
-    const item = { group_id: data.id, tmdb_id: 5, media_type: 'tv', title: 'Ferry', status };
-    await service.from('group_items').insert(item).throwOnError();
-    return data.id;
+test('a film that is marked in one group is watched in the others too, and told once in each', async () => {
+  await signInApp();
+  const film = { tmdbId: 5, mediaType: 'movie', title: 'Ferry' };
+  const watchIn = async (name: string) => {
+    const { id } = await createGroup({ name });
+    const item = await addGroupItem(id, film);
+    await setCurrentlyWatching(id, item.id);
+    return item;
+  };
+  const [marked, other] = [await watchIn('Sofa'), await watchIn('Kitchen')];
+  await setItemProgress(marked.group_id, marked.id, { watched: true });
+  await ensureLibraryWatchedForGroupItem(marked);
+  for (const { group_id } of [marked, other]) {
+    await eventually(async () => {
+      const log = await getGroupActivity(group_id);
+      const told = log.filter((entry) => entry.activity_type === 'progress_watched');
+      expect(told).toHaveLength(1);
+    });
   }
-  const current = await addGroup('currently_watching');
-  await addGroup('candidate');
-  const awaited = await addGroup('currently_watching', 'pending');
-
-  const watch = { tmdbId: 5, mediaType: 'tv' as const, seasonNumber: 1, episodeNumber: 3 };
-  const written = await syncLibraryWatchToGroups(watch);
-  expect(written.map((item) => item.group_id)).toEqual([current]);
-  await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, fullyWatched: true });
-  const { data } = await supabase
-    .from('group_item_progress')
-    .select()
-    .eq('user_id', userId)
-    .throwOnError();
-  expect(data).toMatchObject([
-    { episode_number: 4, watched: true, watched_at: expect.any(String) },
-  ]);
-  expect(await syncLibraryWatchToGroups({ ...watch, tmdbId: 0 })).toEqual([]);
-
-  await syncLibraryWatchToGroups({ ...watch, episodeNumber: 4, isUntick: true });
-
-  const { id } = written[0]!;
-  const opinion = { rating: 8, item_title: 'Ferry' };
-  await announceGroupItemFeedback(current, id, opinion);
-  await expect(announceGroupItemFeedback(awaited, id, opinion)).rejects.toMatchObject({
-    key: 'together.rpc.forbidden',
-  });
-  const log = await supabase
-    .from('group_activity')
-    .select()
-    .eq('user_id', userId)
-    .order('created_at')
-    .throwOnError();
-  expect(log.data).toMatchObject([
-    { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 3 } },
-    { activity_type: 'progress_watched', metadata: { season_number: 1, episode_number: 4 } },
-    { activity_type: 'progress_unwatched', metadata: { season_number: 1, episode_number: 4 } },
-    { activity_type: 'item_feedback', entity_id: id, user_id: userId, metadata: opinion },
-  ]);
-});
-
-test('progress that the network kept from the groups follows later, unless a newer one does', async () => {
-  const user_id = await signInApp();
-  const { id: group_id } = await createGroup({ name: 'Sofa' });
-  const item = await addGroupItem(group_id, { tmdbId: 5, mediaType: 'tv', title: 'Ferry' });
-  await setCurrentlyWatching(group_id, item.id);
-  const retries: (() => void)[] = [];
-  jest.spyOn(pauses, 'pause').mockImplementation(() => new Promise((end) => retries.push(end)));
-  const watch = (episodeNumber: number) =>
-    syncLibraryWatchToGroups({ tmdbId: 5, mediaType: 'tv', seasonNumber: 1, episodeNumber });
-
-  // A failure without a code may be the network's.
-  expectWarning('progress was not shared: refused', 'progress was not shared: refused');
-  const restore = interceptRequests('GET', '/group_members', badRequest);
-  await watch(1);
-  await watch(2);
-  restore();
-  expect(retries).toHaveLength(2);
-  for (const retry of retries) retry();
-  await eventually(async () =>
-    expect(await getItemProgress(group_id, item.id)).toMatchObject([
-      { user_id, episode_number: 2 },
-    ]),
-  );
-  // The log is told in the background.
-  await eventually(async () => {
-    const log = await getGroupActivity(group_id);
-    expect(log.filter((entry) => entry.activity_type === 'progress_watched')).toHaveLength(1);
-  });
-});
-
-test("a tick is not shared in the next account's name", async () => {
-  const owner_id = await signInApp();
-  const { data: group } = await supabase
-    .rpc('together_create_group', { p_name: 'Sofa' })
-    .throwOnError();
-  const { data: items } = await service
-    .from('group_items')
-    .insert({ group_id: group.id, tmdb_id: 5, media_type: 'tv', status: 'currently_watching' })
-    .select()
-    .throwOnError();
-  const restore = interceptRequests('GET', '/group_items', async () => {
-    const user_id = await signInApp();
-    await service.from('group_members').insert({ group_id: group.id, user_id }).throwOnError();
-    return Response.json(items);
-  });
-  await syncLibraryWatchToGroups({ tmdbId: 5, mediaType: 'tv', fullyWatched: true });
-  restore();
-  const progress = service.from('group_item_progress').select().eq('group_id', group.id);
-  expect((await progress.neq('user_id', owner_id)).data).toEqual([]);
 });
 
 describe('the library row behind a group', () => {

@@ -1,18 +1,10 @@
-import { countWatched, type EpisodePosition, parseEpisodeKey } from '@/catalog/episodeKeys';
-import { titleKey } from '@/catalog/titleKey';
+import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowDetails } from '@/catalog/tmdb';
 import { isTitleError } from '@/catalog/tmdbRequest';
-import { captureUser } from '@/core/account/userChange';
-import { pause } from '@/core/async/pause';
-import { createQueue } from '@/core/async/queue';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
-import { getEpoch } from '@/core/loading/epochs';
-import { createMemoryCache } from '@/core/loading/memoryCache';
-import { logWarning } from '@/core/log';
-import { HOUR_MS, isExpired, MINUTE_MS } from '@/core/values/calendarDay';
-import { hasRow, mayHaveArrived, repeatIfLost } from '@/core/writing/writeOrConfirm';
+import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
 import { keysOrAssumed } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
@@ -21,24 +13,17 @@ import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
 import { newPass } from '@/tracking/ticks/rewatchPass';
-import type { StoredTick } from '@/tracking/ticks/storedTicks';
 import { progressFromDetails } from '@/tracking/ticks/tickRules';
+import { unloggedTicks } from '@/tracking/watchLog/watchLog';
 
 import type { GroupItem } from './groupRecords';
 import { currentUserId, dataOf, requireMemberId, rpcError, throwRpcError } from './groupRequests';
-import { setItemProgress, type ProgressPosition } from './itemProgress';
+import { setItemProgress } from './itemProgress';
 
 export type WatchedGroupItem = Pick<
   GroupItem,
   'id' | 'group_id' | 'tmdb_id' | 'media_type' | 'title'
 >;
-
-type LibraryWatch = ProgressPosition & {
-  tmdbId: number;
-  mediaType: MediaType;
-  /** For a series: all of it is watched. A film counts as watched unless this is false. */
-  fullyWatched?: boolean | null;
-};
 
 type GroupTitle = Pick<GroupItem, 'tmdb_id' | 'title' | 'poster_path'>;
 
@@ -57,11 +42,13 @@ export type GroupTvLibraryState = {
 /** The screens bump the library's epoch, not this service. */
 const SILENT = { bump: false } as const;
 
-/** What the user's groups are currently watching: one title or, without `title`, all of it. */
-async function readCurrentItems(
-  userId: string,
-  title: Partial<Pick<GroupItem, 'tmdb_id' | 'media_type'>> = {},
+/** The items for this title that the user's groups are currently watching. */
+export async function currentGroupItems(
+  tmdbId: number,
+  mediaType: MediaType,
 ): Promise<WatchedGroupItem[]> {
+  const userId = await currentUserId();
+  if (!userId || !(tmdbId > 0)) return [];
   const memberships = await dataOf(
     supabase.from('group_members').select('group_id').match({ user_id: userId, status: 'active' }),
   );
@@ -71,102 +58,8 @@ async function readCurrentItems(
       .from('group_items')
       .select('id, group_id, tmdb_id, media_type, title')
       .in('group_id', ids)
-      .match({ status: 'currently_watching', ...title }),
+      .match({ status: 'currently_watching', tmdb_id: tmdbId, media_type: mediaType }),
   );
-}
-
-/** The items for this title that the user's groups are currently watching. */
-export async function currentGroupItems(
-  tmdbId: number,
-  mediaType: MediaType,
-): Promise<WatchedGroupItem[]> {
-  const userId = await currentUserId();
-  if (!userId || !(tmdbId > 0)) return [];
-  return readCurrentItems(userId, { tmdb_id: tmdbId, media_type: mediaType });
-}
-
-const RETRY_MS = MINUTE_MS;
-
-/** By title. The retry of an older one must not overwrite it. */
-const latestWatches = new Map<string, LibraryWatch>();
-
-async function shareWatch(
-  watch: LibraryWatch,
-  findItems: () => Promise<WatchedGroupItem[]>,
-): Promise<WatchedGroupItem[]> {
-  const { tmdbId, mediaType, fullyWatched, ...position } = watch;
-  const isSameUser = captureUser();
-  const title = titleKey(mediaType, tmdbId);
-  latestWatches.set(title, watch);
-
-  function retryLater(error: unknown, findMissed: typeof findItems) {
-    logWarning('[together] progress was not shared:', error);
-    if (!mayHaveArrived(error)) return;
-    const failedAt = Date.now();
-    void pause(RETRY_MS).then(() => {
-      // A phone may sleep for weeks meanwhile, and another device have shared more.
-      const isLatest = latestWatches.get(title) === watch && !isExpired(failedAt, HOUR_MS);
-      if (isSameUser() && isLatest) void shareWatch(watch, findMissed);
-    });
-  }
-
-  const progress =
-    mediaType === 'tv'
-      ? { ...position, watched: Boolean(fullyWatched) }
-      : { watched: fullyWatched !== false };
-  const written: WatchedGroupItem[] = [];
-  const items = await findItems().catch((error) => {
-    retryLater(error, findItems);
-    return [];
-  });
-  for (const item of items) {
-    // The next account may belong to the same group.
-    if (!isSameUser()) return [];
-    await setItemProgress(item.group_id, item.id, progress).then(
-      () => written.push(item),
-      (error) => retryLater(error, async () => [item]),
-    );
-  }
-  return written;
-}
-
-/**
- * Copies the user's progress on a title to every group that is watching it. Returns the group items
- * that were updated. Those that the network kept from it follow later.
- */
-export const syncLibraryWatchToGroups = (watch: LibraryWatch) =>
-  shareWatch(watch, () => currentGroupItems(watch.tmdbId, watch.mediaType));
-
-/** Ticks often come in a row, and most concern no group. */
-const itemsForTicks = createMemoryCache<WatchedGroupItem[]>({ ttlMs: MINUTE_MS, capacity: 1 });
-
-async function findItemsOfTick({ user_id, tmdb_id }: LibraryRow): Promise<WatchedGroupItem[]> {
-  // Any write to a group by this device ends what is remembered.
-  const key = `${user_id},${getEpoch('groups')}`;
-  let items = itemsForTicks.get(key);
-  if (!items) {
-    items = await readCurrentItems(user_id);
-    itemsForTicks.set(key, items);
-  }
-  return items.filter((item) => item.media_type === 'tv' && item.tmdb_id === tmdb_id);
-}
-
-const enqueueShare = createQueue();
-
-/** Tells the user's groups of a tick. Title pages and checklists do so by themselves. */
-export function shareTick({ row, ticked }: StoredTick): void {
-  const isSameUser = captureUser();
-  const keys = row.status === 'rewatching' ? row.rewatch_episodes : row.watched_episodes;
-  const reached = ticked ?? parseEpisodeKey(keys.at(-1));
-  const watch = {
-    tmdbId: row.tmdb_id,
-    mediaType: 'tv',
-    seasonNumber: reached?.season,
-    episodeNumber: reached?.episode,
-    fullyWatched: row.status === 'completed',
-    isUntick: !ticked,
-  } as const;
-  void enqueueShare(async () => isSameUser() && shareWatch(watch, () => findItemsOfTick(row)));
 }
 
 /** Tells a group that the user has finished its current series, unless it knows. */
@@ -288,7 +181,9 @@ export async function ensureLibraryWatchedForGroupItem(
   }
 
   const now = new Date().toISOString();
+  const tick = unloggedTicks({ add: ['watched'], remove: [] });
   const watched = {
+    ...tick,
     status: 'completed',
     watched_episodes: ['watched'],
     watched_count: 1,
@@ -299,7 +194,9 @@ export async function ensureLibraryWatchedForGroupItem(
   if (duplicate) {
     const change = ({ status, rewatch_count }: LibraryRow): LibraryPatch | null => {
       if (status === 'completed') return null;
-      return status === 'rewatching' ? finishedRewatchUpdate(rewatch_count) : watched;
+      return status === 'rewatching'
+        ? { ...tick, ...finishedRewatchUpdate(rewatch_count) }
+        : watched;
     };
     await repeatIfLost(() => changeProgress(row.id, change, SILENT)).catch(throwRpcError);
   }

@@ -18,7 +18,6 @@ import { keepLastProgressAt, WATCH_DATE_MODE } from '@/tracking/watchLog/watchDa
 import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
 import { rewatchPatch } from './rewatchPass';
-import { reportTickStored } from './storedTicks';
 import { resolveTickedEpisode } from './tickedEpisode';
 import { countOneMore, episodeTick, isTickStored, type Ticked } from './tickRules';
 import { enrichUpNextAfterTick, nameRewatchUpNext } from './upNextEnrichment';
@@ -85,7 +84,6 @@ async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<Lib
 async function storeTick(tick: Tick): Promise<TickResult> {
   const { shown, ticked, isRewatch, viewing } = tick;
   const now = new Date();
-  let isNew = false;
   try {
     const { before, written } = await changeProgress(shown.id, async (row) => {
       const seasons = getCachedTvRecord(row.tmdb_id)?.seasons;
@@ -94,8 +92,7 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
       if (!isRewatch && isPlaceStillToAir(stored, placeOf(ticked), now)) return null;
       const patch = await tickPatch(tick, stored, now);
-      isNew = !isRepeated(tick, stored);
-      const added = isNew ? [ticked ?? { season: null, episode: null }] : [];
+      const added = isRepeated(tick, stored) ? [] : [ticked ?? { season: null, episode: null }];
       const otherDate = viewing?.endedAt ?? now;
       const choice = { isRewatch, mode: WATCH_DATE_MODE.OTHER, otherDate };
       // Other ticks keep their own time: it tells whether a write without a response has arrived.
@@ -107,9 +104,7 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       bumpEpoch('watchlist');
       return { ok: false };
     }
-    const row = { ...before, ...written };
-    if (ticked && isNew) reportTickStored({ row, ticked });
-    const enriched = ticked ? enrich(row, isRewatch) : undefined;
+    const enriched = ticked ? enrich({ ...before, ...written }, isRewatch) : undefined;
     requestBadgeEvaluation();
     return { ok: true, updated: written, ticked, enriched };
   } catch (error) {

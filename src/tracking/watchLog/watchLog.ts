@@ -1,6 +1,7 @@
 import { getCurrentUserId, getLocalUserId } from '@/core/account/currentUser';
 import type { Row, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
+import type { KeyChange } from '@/tracking/keyChange';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { isFirstWatch, type PassRow } from '@/tracking/ticks/tickRules';
@@ -56,6 +57,10 @@ export function watchLogChanges(
   }));
   return { watch_log_changes: { added: watches, removed: removed.map(loggedEpisode), viewing } };
 }
+
+/** For ticks without a date, as in a group's checklist: they are not logged, but the member's groups hear of them. */
+export const unloggedTicks = ({ add, remove }: KeyChange) =>
+  ({ watch_log_changes: { unlogged: { added: add, removed: remove } } }) satisfies LibraryPatch;
 
 async function changeLog(rowId: string, changes: LibraryPatch): Promise<void> {
   if (!(await getLocalUserId())) return;

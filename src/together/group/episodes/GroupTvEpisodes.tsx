@@ -11,6 +11,7 @@ import { HOUR_MS } from '@/core/values/calendarDay';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
+import type { OwnProgress } from '@/together/group/groupView';
 import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { isEpisodeWatchable } from '@/tracking/progress/watchableEpisodes';
@@ -39,6 +40,7 @@ import {
   type Toggle,
   withToggle,
   episodeTotal,
+  reachedEpisode,
   saveToggle,
   keyOfEpisode,
 } from './checklist';
@@ -51,12 +53,8 @@ type Props = {
    */
   isWatchedInGroup: boolean | undefined;
   /** Called at each tap, before anything is written. */
-  onCursor: (cursor: {
-    seasonNumber: number;
-    episodeNumber: number;
-    fullyWatched: boolean;
-  }) => void;
-  /** The position that `onCursor` reported was not stored. */
+  onProgress: (progress: OwnProgress) => void;
+  /** The progress that `onProgress` reported was not stored. */
   onFailed: () => void;
   onOpenFeedback: (episode: TmdbEpisode) => void;
 };
@@ -168,7 +166,7 @@ function EpisodeList({
   first,
   onSaved,
   onError,
-  onCursor,
+  onProgress,
   onOpenFeedback,
 }: ListProps) {
   const { t } = useTranslation();
@@ -189,9 +187,13 @@ function EpisodeList({
     keyOf: ({ episode }) => keyOfEpisode(episode),
     optimistic: (toggle) => {
       setPending((held) => [...held, toggle]);
-      const { status } = afterToggle({ ...checklist, keys }, toggle, series);
-      const { season_number: seasonNumber, episode_number: episodeNumber } = toggle.episode;
-      onCursor({ seasonNumber, episodeNumber, fullyWatched: status === 'completed' });
+      const after = afterToggle({ ...checklist, keys }, toggle, series);
+      const reached = reachedEpisode(after.keys);
+      onProgress({
+        watched: after.status === 'completed',
+        season_number: reached?.season ?? null,
+        episode_number: reached?.episode ?? null,
+      });
     },
     onSuccess: (saved, toggle) => {
       onSaved(saved);

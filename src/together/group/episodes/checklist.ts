@@ -18,7 +18,6 @@ import {
   type GroupTvLibraryState,
   prepareGroupTvLibrary,
   shareFinishedSeries,
-  syncLibraryWatchToGroups,
 } from '@/together/service/libraryBridge';
 import { keysOrAssumed } from '@/tracking/countedProgress';
 import { changeKeys, changeOfKey } from '@/tracking/keyChange';
@@ -29,6 +28,7 @@ import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { changeProgress, isRowGone } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
 import { finishedPass, passTicks, progressFromDetails } from '@/tracking/ticks/tickRules';
+import { unloggedTicks } from '@/tracking/watchLog/watchLog';
 
 /** What the catalogue has said about the series so far. */
 export type Series = { details: TmdbTitleDetails; episodesBySeason: Record<number, TmdbEpisode[]> };
@@ -54,6 +54,10 @@ export function isBeforeItsHour({ schedule }: Pick<Ticks, 'schedule'>, key: Epis
   const position = parseEpisodeKey(key);
   return isPlaceStillToAir(schedule, placeOf(position));
 }
+
+/** The episode that the groups show for these ticks: the latest one, without specials. */
+export const reachedEpisode = (keys: EpisodeKey[]) =>
+  parseEpisodeKey(keys.filter((key) => countWatched([key])).at(-1));
 
 const changeOf = ({ episode, adding }: Toggle) => changeOfKey(keyOfEpisode(episode), adding);
 
@@ -100,7 +104,6 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
   const outcome = (patch: LibraryPatch, after: Partial<Ticks> = {}) => ({
     patch: { last_progress_at: now.toISOString(), ...patch },
     ticks: { ...before, keys, schedule: { ...row, ...patch }, ...after },
-    fullyWatched: status === 'completed',
   });
   const loaded = Object.values(series.episodesBySeason).flat();
   if (before.mode === 'rewatching') {
@@ -119,13 +122,9 @@ function applyToggle(row: LibraryRow, before: Ticks, toggle: Toggle, series: Ser
 
 // Shared by all checklists, so that one shown again waits for the writes of the last.
 const enqueueWrite = createQueue();
-const enqueueSync = createQueue();
 
-/** Resolves when the groups have the ticks made so far: a read before that would show older ones. */
-export async function ticksShared(): Promise<void> {
-  await enqueueWrite(async () => {});
-  await enqueueSync(async () => {});
-}
+/** Resolves when the ticks made so far are stored: a read before that would show older ones. */
+export const ticksStored = () => enqueueWrite(async () => {});
 
 export type Checklist = Ticks & { rowId: string };
 
@@ -160,11 +159,10 @@ export function openChecklist(item: GroupItem, isWatchedInGroup: boolean): Promi
     const state = await prepare(item, { isWatchedInGroup, watchingSince });
     const { finishedWith } = state;
     if (finishedWith && !isWatchedInGroup) {
-      // After the ticks whose update is still under way.
-      enqueueSync(async () => {
-        checkAccount();
-        await shareFinishedSeries(item, finishedWith);
-      }).catch((error) => logWarning('[together] finish was not shared:', error));
+      checkAccount();
+      shareFinishedSeries(item, finishedWith).catch((error) =>
+        logWarning('[together] finish was not shared:', error),
+      );
     }
     return toChecklist(state);
   });
@@ -180,8 +178,8 @@ export function refreshChecklist(shown: Checklist, series: Series): Promise<Chec
 }
 
 /**
- * Adds or drops one episode on the stored row, in tap order, and passes the position on to the
- * viewer's groups. `shown` is the checklist as it was tapped; resolves to the one to show next.
+ * Adds or drops one episode on the stored row, in tap order. `shown` is the checklist as it was tapped;
+ * resolves to the one to show next.
  */
 export function saveToggle(
   item: GroupItem,
@@ -195,44 +193,30 @@ export function saveToggle(
     const opensPass = shown.mode === 'passFinished';
     const current = opensPass ? toChecklist(await prepare(item)) : shown;
     try {
-      return await storeToggle(item, current, toggle, series);
+      return await storeToggle(current, toggle, series);
     } catch (error) {
       if (!isRowGone(error) || !isSameUser()) throw error;
       // Another device has removed the title. Like opening the checklist, this adds it again.
       const added = toChecklist(await prepare(item));
-      return toggle.adding ? storeToggle(item, added, toggle, series) : added;
+      return toggle.adding ? storeToggle(added, toggle, series) : added;
     }
   });
 }
 
 async function storeToggle(
-  item: GroupItem,
   { rowId, ...shown }: Checklist,
   toggle: Toggle,
   series: Series,
 ): Promise<Checklist> {
-  const isSameUser = captureUser();
-  let outcome: { ticks: Ticks; fullyWatched?: boolean } = { ticks: shown };
-  const { written } = await changeProgress(rowId, (row) => {
-    const before = storedTicks(row, series);
-    outcome = { ticks: before };
+  let ticks: Ticks = shown;
+  await changeProgress(rowId, (row) => {
+    ticks = storedTicks(row, series);
     // The pass was finished meanwhile; a tap meant for it must not change the history.
-    if (shown.mode === 'rewatching' && before.mode !== 'rewatching') return null;
-    if (toggle.adding && isBeforeItsHour(before, keyOfEpisode(toggle.episode))) return null;
-    const applied = applyToggle(row, before, toggle, series);
-    outcome = applied;
-    return applied.patch;
+    if (shown.mode === 'rewatching' && ticks.mode !== 'rewatching') return null;
+    if (toggle.adding && isBeforeItsHour(ticks, keyOfEpisode(toggle.episode))) return null;
+    const applied = applyToggle(row, ticks, toggle, series);
+    ticks = applied.ticks;
+    return { ...applied.patch, ...unloggedTicks(changeOf(toggle)) };
   });
-  if (written) {
-    const watch = {
-      tmdbId: item.tmdb_id,
-      mediaType: item.media_type,
-      seasonNumber: toggle.episode.season_number,
-      episodeNumber: toggle.episode.episode_number,
-      fullyWatched: outcome.fullyWatched,
-      isUntick: !toggle.adding,
-    };
-    void enqueueSync(async () => isSameUser() && syncLibraryWatchToGroups(watch));
-  }
-  return { rowId, ...outcome.ticks };
+  return { rowId, ...ticks };
 }

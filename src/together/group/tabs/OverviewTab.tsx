@@ -163,15 +163,7 @@ function CurrentTitleCard({ page, item, feedback }: CurrentProps) {
           isWatchedInGroup={page.progressItemId === item.id ? isWatched : undefined}
           onOpenFeedback={feedback.openEpisodeFeedback}
           onFailed={() => void page.reload()}
-          onCursor={({ seasonNumber, episodeNumber, fullyWatched }) =>
-            page.update((shown) => ({
-              progress: withOwnProgress(shown, {
-                watched: fullyWatched,
-                season_number: seasonNumber,
-                episode_number: episodeNumber,
-              }),
-            }))
-          }
+          onProgress={(own) => page.update((shown) => ({ progress: withOwnProgress(shown, own) }))}
         />
       )}
     </Card>
