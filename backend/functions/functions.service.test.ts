@@ -141,20 +141,28 @@ test('outside ratings are looked up again after a day', async () => {
   expect((await ratings(Date.now() - 25 * hour)).imdb_rating).not.toBe(1);
 });
 
-test('a series that AniList splits comes back in its parts', async () => {
+test('a series that AniList splits comes back in its parts, whatever name the member sends', async () => {
   const { client } = await newMember();
-  const series = {
-    tmdb_id: 9000027,
-    media_type: 'tv',
-    title: 'گردان فانوس‌های آسمان',
-    original_title: '空灯旅団',
-    genre_ids: [16, 10759],
-    release_date: null,
-  };
+  const series = { tmdb_id: 9000027, media_type: 'tv', title: 'Clockwork Tanuki', genre_ids: [16] };
   const { data } = await call(client, 'get-anilist-seasons', series);
   expect(data).toMatchObject({ matched: true, parts: [{ episodes: 12 }, { episodes: 12 }] });
   const drama = { ...series, genre_ids: [18] };
   expect((await call(client, 'get-anilist-rating', drama)).data.skipped).toBe(true);
+});
+
+test('while AniList refuses, its last answer serves, and it is left alone for some minutes', async () => {
+  const { client } = await newMember();
+  const refused = { tmdb_id: 9000142, media_type: 'tv' };
+  const read = () => call(client, 'get-anilist-rating', refused);
+  expect(await read()).toMatchObject({ status: 502 });
+
+  const answers = () => serviceClient().from('anilist_answers');
+  const answer = { matched: true, average_score: 80 };
+  const due = { answer, due_at: new Date(0).toISOString() };
+  await answers().update(due).match(refused).throwOnError();
+  expect((await read()).data).toMatchObject(answer);
+  const { data: stored } = await answers().select().match(refused).single().throwOnError();
+  expect(Date.parse(stored.due_at)).toBeGreaterThan(Date.now() + 5 * 60_000);
 });
 
 test('a season is matched to TMDB, stored whole and served in any page size', async () => {

@@ -12,26 +12,46 @@ type Variables = {
   perPage?: number;
 };
 
+const MINUTE_MS = 60_000;
+const REQUESTS_A_MINUTE = 30;
+
+/** AniList at times refuses all requests of a server; here, always those for this series. */
+const REFUSED = '凧の季節';
+const DISABLED =
+  'The AniList API has been temporarily disabled due to severe stability issues. Please check back later.';
+
+const refusal = (status: number, message: string, headers?: Record<string, string>) =>
+  Response.json({ data: null, errors: [{ message, status }] }, { status, headers });
+
 /** AniList's GraphQL: entries by name, by id or by season, in pages. */
-export async function handleAnilist(catalogue: Catalogue, request: Request): Promise<Response> {
-  const { variables = {} } = (await request.json()) as { variables?: Variables };
+export function anilistService(catalogue: Catalogue, now: () => Date) {
+  let minute = { start: 0, requests: 0 };
+  return async (request: Request): Promise<Response> => {
+    const { variables = {} } = (await request.json()) as { variables?: Variables };
+    const time = now().getTime();
+    if (time - minute.start >= MINUTE_MS) minute = { start: time, requests: 0 };
+    minute.requests += 1;
+    if (minute.requests > REQUESTS_A_MINUTE) {
+      const seconds = Math.ceil((minute.start + MINUTE_MS - time) / 1000);
+      return refusal(429, 'Too Many Requests.', { 'retry-after': String(seconds) });
+    }
+    if (variables.search === REFUSED) return refusal(403, DISABLED);
+    return Response.json({ data: { Page: pageOf(catalogue.anime, variables) } });
+  };
+}
+
+function pageOf(anime: AnimeEntry[], variables: Variables) {
   const page = variables.page ?? 1;
   const perPage = Math.min(50, variables.perPage ?? 50);
-  const found = find(catalogue.anime, variables);
-  return Response.json({
-    data: {
-      Page: {
-        pageInfo: {
-          total: found.length,
-          currentPage: page,
-          hasNextPage: page * perPage < found.length,
-        },
-        media: found
-          .slice((page - 1) * perPage, page * perPage)
-          .map((entry) => mediaOf(entry, catalogue.anime)),
-      },
+  const found = find(anime, variables);
+  return {
+    pageInfo: {
+      total: found.length,
+      currentPage: page,
+      hasNextPage: page * perPage < found.length,
     },
-  });
+    media: found.slice((page - 1) * perPage, page * perPage).map((entry) => mediaOf(entry, anime)),
+  };
 }
 
 function find(entries: AnimeEntry[], { search, ids, season, seasonYear }: Variables): AnimeEntry[] {

@@ -165,6 +165,15 @@ test('AniList knows the split series as two entries that lead to each other', as
   expect(await post('/outside/anilist', { season: 'WINTER', seasonYear: 2027 })).toEqual(season);
 });
 
+test('AniList takes 30 requests a minute', async () => {
+  const ask = () => send('/outside/anilist', { method: 'POST', body: '{}' });
+  clock = new Date(start.getTime() + 3_600_000);
+  for (let request = 0; request < 30; request += 1) expect((await ask()).status).toBe(200);
+  expect((await ask()).status).toBe(429);
+  clock = new Date(clock.getTime() + 60_000);
+  expect((await ask()).status).toBe(200);
+});
+
 test('TheTVDB wants its token and has the stills that the catalogue lacks', async () => {
   const path = '/outside/thetvdb/series/9500004/episodes/default?season=2';
   expect((await send(path)).status).toBe(401);

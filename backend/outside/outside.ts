@@ -1,4 +1,4 @@
-import { handleAnilist } from './anilist.ts';
+import { anilistService } from './anilist.ts';
 import { handleImdb } from './imdb.ts';
 import { handlePicture } from './pictures/pictures.ts';
 import { handleFilimo, handleMydramalist, handleRatings } from './scores.ts';
@@ -29,7 +29,7 @@ export function createOutside(options: OutsideOptions): Outside {
     ['/outside/tvmaze', (_request, url, path) => handleTvmaze(catalogue, url, path, now())],
     ['/outside/thetvdb', (request, url, path) => handleThetvdb(catalogue, request, url, path)],
     ['/outside/imdb', (request) => handleImdb(catalogue, request)],
-    ['/outside/anilist', (request) => handleAnilist(catalogue, request)],
+    ['/outside/anilist', anilistService(catalogue, now)],
     ['/outside/ratings', (_request, _url, path) => handleRatings(catalogue, path)],
     ['/outside/mydramalist', (_request, url) => handleMydramalist(catalogue, url)],
     ['/outside/filimo', (_request, url) => handleFilimo(catalogue, url)],

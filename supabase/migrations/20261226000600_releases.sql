@@ -142,7 +142,19 @@ create table public.seasonal_matches (
 );
 alter table public.seasonal_matches enable row level security;
 
+-- What AniList has said about a title, null while it has never answered. Only edge functions reach it.
+create table public.anilist_answers (
+  kind text check (kind in ('rating', 'seasons')),
+  media_type text check (media_type in ('tv', 'movie')),
+  tmdb_id integer,
+  answer jsonb,
+  -- When to ask again.
+  due_at timestamptz not null,
+  primary key (kind, media_type, tmdb_id)
+);
+alter table public.anilist_answers enable row level security;
+
 revoke all on public.tv_premieres, public.anime_premieres, public.kdrama_premieres, public.kdrama_popular,
-  public.anime_seasonal_page_cache, public.seasonal_matches from authenticated;
+  public.anime_seasonal_page_cache, public.seasonal_matches, public.anilist_answers from authenticated;
 grant select on public.tv_premieres, public.anime_premieres, public.kdrama_premieres, public.kdrama_popular,
   public.anime_seasonal_page_cache to authenticated;

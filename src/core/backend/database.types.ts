@@ -143,6 +143,30 @@ export type Database = {
           },
         ]
       }
+      anilist_answers: {
+        Row: {
+          answer: Json | null
+          due_at: string
+          kind: string
+          media_type: string
+          tmdb_id: number
+        }
+        Insert: {
+          answer?: Json | null
+          due_at: string
+          kind: string
+          media_type: string
+          tmdb_id: number
+        }
+        Update: {
+          answer?: Json | null
+          due_at?: string
+          kind?: string
+          media_type?: string
+          tmdb_id?: number
+        }
+        Relationships: []
+      }
       anime_premieres: {
         Row: {
           backdrop_path: string | null

@@ -30,14 +30,16 @@ const QUERY = `query ($search: String, $ids: [Int], $sort: [MediaSort]) {
 
 const SERIES_FORMATS = ['TV', 'TV_SHORT', 'ONA'];
 
-async function readPage<Page>(query: string, variables: object): Promise<Page | undefined> {
+async function readPage<Page>(query: string, variables: object): Promise<Page> {
   const address = Deno.env.get('ANILIST_URL') || 'https://graphql.anilist.co';
   const body = { query, variables };
-  return (await readSource<{ data: { Page: Page } }>(address, { body }))?.data.Page;
+  const found = await readSource<{ data: { Page: Page } }>(address, { body });
+  if (!found) throw new Error('AniList returned no page.');
+  return found.data.Page;
 }
 
 async function readAnime(variables: { search: string; sort: string[] } | { ids: number[] }) {
-  return (await readPage<{ media: Anime[] }>(QUERY, variables))?.media ?? [];
+  return (await readPage<{ media: Anime[] }>(QUERY, variables)).media;
 }
 
 const SEASON_QUERY = `query ($season: MediaSeason, $seasonYear: Int, $page: Int, $perPage: Int) {
@@ -58,16 +60,9 @@ export type SeasonEntry = Pick<
 > & { studios: { nodes: { name: string }[] } };
 
 /** A page of one broadcast season, most popular first. */
-export async function readSeason(
-  season: string,
-  seasonYear: number,
-  page: number,
-  perPage: number,
-) {
+export function readSeason(season: string, seasonYear: number, page: number, perPage: number) {
   type Page = { pageInfo: { total: number | null; hasNextPage: boolean }; media: SeasonEntry[] };
-  const found = await readPage<Page>(SEASON_QUERY, { season, seasonYear, page, perPage });
-  if (!found) throw new Error('AniList returned no page.');
-  return found;
+  return readPage<Page>(SEASON_QUERY, { season, seasonYear, page, perPage });
 }
 
 /** A title's entry; for a series, the one that began in its first year. */

@@ -6,6 +6,8 @@ import { jsonResponse } from '../_shared/responses.ts';
 
 const SEASONS = ['WINTER', 'SPRING', 'SUMMER', 'FALL'];
 const FRESH_MS = 6 * 3_600_000;
+/** How soon AniList is asked again after it has refused a page. */
+const RETRY_MS = 10 * 60_000;
 /** For callers that want a new page, and for an empty one, which may fill soon. */
 const MIN_AGE_MS = 60_000;
 /** Pages are stored in one size, so that one caller's small page never cuts another's short. */
@@ -24,7 +26,16 @@ async function loadPage(season: string, year: number, page: number, force: boole
   if (stored && Date.now() - Date.parse(stored.updated_at) < maxAge) {
     return { ...(stored as StoredPage), from_cache: true };
   }
-  const { media, pageInfo } = await readSeason(season, year, page, STORED_SIZE);
+  const read = await readSeason(season, year, page, STORED_SIZE).catch((error) => {
+    if (!stored?.items.length) throw error;
+    console.warn('[anilist]', error.message);
+  });
+  if (!read) {
+    const updated_at = new Date(Date.now() - FRESH_MS + RETRY_MS).toISOString();
+    await pages().update({ updated_at }).match(key).throwOnError();
+    return { ...(stored as StoredPage), from_cache: true };
+  }
+  const { media, pageInfo } = read;
   const fresh: StoredPage = {
     items: await toItems(media),
     has_next_page: pageInfo.hasNextPage,
