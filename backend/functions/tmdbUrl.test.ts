@@ -5,12 +5,10 @@ const BASE = 'https://tmdb.test/3';
 test.each([
   ['/search/multi?query=a%2F%2Fb%20..%23&page=2', '/3/search/multi?query=a%2F%2Fb%20..%23&page=2'],
   ['/tv/7/season/1?language=fa-IR', '/3/tv/7/season/1?language=fa-IR'],
-  ['/tv/7/credits?language=fa-IR', '/3/tv/7/aggregate_credits?language=fa-IR'],
-  ['/movie/7/credits', '/3/movie/7/credits'],
   ['/movie/7', '/3/movie/7?append_to_response=release_dates'],
   [
     '/tv/7?append_to_response=credits,content_ratings',
-    '/3/tv/7?append_to_response=credits%2Ccontent_ratings%2Cexternal_ids%2Caggregate_credits',
+    '/3/tv/7?append_to_response=credits%2Ccontent_ratings%2Cexternal_ids',
   ],
   [
     '/tv/7?language=fa-IR&append_to_response=videos,content_ratings',

@@ -23,7 +23,8 @@ async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<Watche
         return { season: null, episode: null, name: null, release_date: date, air_date: date };
       }
       const episode = await findEpisode(page, position.season, position.episode);
-      return { ...position, name: episode?.name || null, air_date: episode?.air_date || null };
+      const { name = null, air_date = null, runtime } = episode ?? {};
+      return { ...position, name, air_date, runtime };
     }),
   );
 }

@@ -73,7 +73,8 @@ async function complete(sessionId: string): Promise<{ ticked: boolean }> {
     return { ticked: false };
   }
 
-  const tick = await markUpNextWatched(row, { id: sessionId, endedAt: endedAt(session) });
+  const minutes = session.runtimeSeconds / 60;
+  const tick = await markUpNextWatched(row, { id: sessionId, endedAt: endedAt(session), minutes });
   if (!tick.ok) {
     const paused = await changeSession(userId, sessionId, LIVE_STATES, {
       state: 'paused',

@@ -19,7 +19,7 @@ export function seriesFields(details: TmdbTitleDetails) {
   } satisfies LibraryPatch;
 }
 
-/** How long an episode runs, in minutes. TMDB has no average for newer series. */
+/** How long an episode usually runs, in minutes. */
 export function episodeMinutes(details: TmdbTitleDetails): number | null {
   return details.episode_run_time?.[0] || details.last_episode_to_air?.runtime || null;
 }

@@ -1,3 +1,4 @@
+import { seasonDetails } from './episodes.ts';
 import {
   creditRecords,
   episodeRecord,
@@ -51,6 +52,7 @@ export const parts = new Map<string, (title: AnyTitle, context: RequestContext) 
   ['external_ids', externalIds],
   ['videos', titleVideos],
   ['recommendations', recommendations],
+  ['season/1', (title, context) => title.mediaType === 'tv' && seasonDetails(title, 1, context)],
 ]);
 
 /** TMDB gives the regulars of a series' newest season, and of the crew nobody who worked on single episodes. */

@@ -120,9 +120,9 @@ export async function persistWatchlistProgress(
   answer: WatchDateChoice = {},
 ): Promise<EpisodeProgress> {
   const { isWatched } = wanted;
-  const { episode_number: number, name = null, air_date = null } = episode;
+  const { episode_number: number, name = null, air_date = null, runtime } = episode;
   const key = episodeKey(season, number);
-  const entries = [{ season, episode: number, name, air_date }];
+  const entries = [{ season, episode: number, name, air_date, runtime }];
   const tickedAt = resolveLastProgressAt(answer.mode, { ...answer, entries });
   const position = { season, episode: number };
   const isInPass = (row: LibraryRow) => row.status === 'rewatching';

@@ -34,10 +34,8 @@ jest.mock('@/platform/notifications', () => ({ hasNotifications: false }));
 jest.mock('@/catalog/tmdb', () => ({
   getTvShowDetails: async (id: number) => {
     if (id === 1) throw new Error('Not found');
-    if (id > 2) return { episode_run_time: [], last_episode_to_air: null };
-    return { seasons: [{ season_number: 1 }], last_episode_to_air: { runtime: 52 } };
+    return { episode_run_time: [], last_episode_to_air: id === 2 ? { runtime: 24 } : null };
   },
-  getSeasonEpisodes: async () => [50, 24, null, 23].map((runtime) => ({ runtime })),
   getMovieDetails: async () => ({ runtime: 0 }),
 }));
 

@@ -1,4 +1,4 @@
-import { getMovieDetails, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
+import { getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
 import { captureUser } from '@/core/account/userChange';
 import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
@@ -8,7 +8,6 @@ import { logWarning } from '@/core/log';
 import { getTopNetworks } from '@/social/profile/topNetworks';
 import { updateLibraryRow } from '@/tracking/libraryWrites';
 import { episodeMinutes } from '@/tracking/seriesFields';
-import { regularSeasons } from '@/tracking/showFacts';
 
 import { getWatchTimeStats } from './profileStats';
 
@@ -42,26 +41,10 @@ async function runPass(userId: string, { mediaType, column, fill }: Pass, isStal
   return hasFilled;
 }
 
-/**
- * The usual length of an episode. TMDB seldom names it for a series, and the last episode, which comes with the series, is
- * often a long finale. So the first season tells.
- */
-async function usualMinutes(tmdbId: number): Promise<number | null> {
-  const details = await getTvShowDetails(tmdbId);
-  const [stated] = details.episode_run_time ?? [];
-  if (stated) return stated;
-  const [first] = regularSeasons(details.seasons);
-  const episodes = first ? await getSeasonEpisodes(tmdbId, first.season_number) : [];
-  const lengths = episodes
-    .flatMap(({ runtime }) => runtime || [])
-    .sort((one, other) => one - other);
-  return lengths[Math.floor((lengths.length - 1) / 2)] ?? episodeMinutes(details);
-}
-
 function backfillEpisodeRuntimes(userId: string, isStale: () => boolean) {
   async function fill({ id, tmdb_id }: Title) {
-    const episode_runtime = (await usualMinutes(tmdb_id)) || DEFAULT_EPISODE_MINUTES;
-    await updateLibraryRow(id, { episode_runtime }, QUIET);
+    const minutes = episodeMinutes(await getTvShowDetails(tmdb_id));
+    await updateLibraryRow(id, { episode_runtime: minutes || DEFAULT_EPISODE_MINUTES }, QUIET);
   }
   return runPass(userId, { mediaType: 'tv', column: 'episode_runtime', fill }, isStale);
 }

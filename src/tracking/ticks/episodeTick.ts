@@ -14,6 +14,8 @@ import { isPlaceStillToAir } from '@/tracking/progress/airInstant';
 import { resolveEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
+import { episodeMinutes } from '@/tracking/seriesFields';
+import { positionOf } from '@/tracking/showFacts';
 import { keepLastProgressAt, WATCH_DATE_MODE } from '@/tracking/watchLog/watchDates';
 import { watchLogChanges } from '@/tracking/watchLog/watchLog';
 
@@ -39,7 +41,7 @@ type TickableRow = ProgressRow & Pick<LibraryRow, 'id' | 'tmdb_id'>;
 const NOT_AIRED = { ok: false, error: "That episode hasn't aired yet." } as const;
 
 /** A playback session and when its time was up, which may be hours ago: the app can have been closed. */
-type Viewing = { id: string; endedAt: Date };
+type Viewing = { id: string; endedAt: Date; minutes: number };
 
 /**
  * Marks the next episode of a library row, or its film, as watched. With a playback session, the same write
@@ -80,6 +82,16 @@ async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<Lib
   return countOneMore({ ...stored, watched_count }, now);
 }
 
+/** The length of what was watched, where it is known without a request; else the row's own columns count. */
+function knownMinutes({ shown, ticked, viewing }: Tick) {
+  if (viewing) return viewing.minutes;
+  const details = ticked && getCachedTvRecord(shown.tmdb_id);
+  if (!details) return null;
+  const last = details.last_episode_to_air;
+  const isLast = placeOf(ticked) === placeOf(positionOf(last));
+  return (isLast && last?.runtime) || episodeMinutes(details);
+}
+
 /** Writes the tick over the stored row, of which `shown` may be an old copy, and logs the watch. */
 async function storeTick(tick: Tick): Promise<TickResult> {
   const { shown, ticked, isRewatch, viewing } = tick;
@@ -92,7 +104,11 @@ async function storeTick(tick: Tick): Promise<TickResult> {
       if ((stored.status === 'rewatching') !== (shown.status === 'rewatching')) return null;
       if (!isRewatch && isPlaceStillToAir(stored, placeOf(ticked), now)) return null;
       const patch = await tickPatch(tick, stored, now);
-      const added = isRepeated(tick, stored) ? [] : [ticked ?? { season: null, episode: null }];
+      const watched = {
+        ...(ticked ?? { season: null, episode: null }),
+        runtime: knownMinutes(tick),
+      };
+      const added = isRepeated(tick, stored) ? [] : [watched];
       const otherDate = viewing?.endedAt ?? now;
       const choice = { isRewatch, mode: WATCH_DATE_MODE.OTHER, otherDate };
       // Other ticks keep their own time: it tells whether a write without a response has arrived.

@@ -1,7 +1,9 @@
+import { getTvShowRecord } from '@/catalog/tmdb';
 import { supabase } from '@/core/backend/supabase';
 import { getEpoch } from '@/core/loading/epochs';
 import { addLibraryRow, updateLibraryRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
+import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 
 import { getWatchLogPage, watchLogChanges, logEpisodesWatched, unlogEpisode } from './watchLog';
@@ -46,6 +48,23 @@ test('watches are logged, paged and taken back one by one', async () => {
   await supabase.auth.signOut();
   await logEpisodesWatched(show, [entry(3)]);
   expect(await getWatchLogPage()).toEqual([]);
+});
+
+test('a watch lasts as long as its episode, or else as episodes of the series usually do', async () => {
+  const userId = await signInApp();
+  // A series of four episodes, the last one of them longer.
+  const tmdb_id = 9000017;
+  const details = await getTvShowRecord(tmdb_id);
+  const finale = details.last_episode_to_air?.runtime;
+  let row = await addToLibrary(userId, { tmdb_id, up_next_season: 1, up_next_episode: 1 });
+  for (let episode = 1; episode <= 4; episode += 1) {
+    const { updated, enriched } = await markUpNextWatched(row);
+    row = { ...row, ...updated, ...(await enriched) };
+  }
+  const { data } = await supabase.from('watch_log').select('minutes').order('episode');
+  const usual = details.episode_run_time?.[0];
+  expect(data?.map(({ minutes }) => minutes)).toEqual([usual, usual, usual, finale]);
+  expect(finale).toBeGreaterThan(usual!);
 });
 
 test('an untick keeps the watches of earlier times that the title was tracked', async () => {

@@ -2,9 +2,6 @@
 const PLACE = /^(\/[\w-]+)+$/;
 const TITLE = /^\/(movie|tv)\/\d+$/;
 
-/** They are only those of the newest season; "aggregate_credits" are those of all. */
-const CREDITS_OF_SERIES = /^(\/tv\/\d+)\/credits$/;
-
 /** Small parts of every title's details: the age ratings, and the ids that other sources know a series by. */
 const ALWAYS_APPENDED = {
   movie: ['release_dates'],
@@ -22,14 +19,13 @@ export function tmdbUrl(base: string, path: unknown): URL | null {
   if (typeof path !== 'string') return null;
   const [place = '', ...rest] = path.split('?');
   if (!PLACE.test(place)) return null;
-  const address = new URL(base + place.replace(CREDITS_OF_SERIES, '$1/aggregate_credits'));
+  const address = new URL(base + place);
   address.search = rest.join('?');
 
   const query = address.searchParams;
   const kind = TITLE.exec(place)?.[1] as keyof typeof ALWAYS_APPENDED | undefined;
   const asked = query.get('append_to_response')?.split(',') ?? [];
   const parts = new Set([...asked, ...(kind ? ALWAYS_APPENDED[kind] : [])]);
-  if (kind === 'tv' && parts.has('credits')) parts.add('aggregate_credits');
   if (kind) query.set('append_to_response', [...parts].join(','));
   const languages = new Set([query.get('language')?.split('-')[0] ?? 'en', 'en', 'null']);
   for (const [part, parameter] of Object.entries(PARTS_BY_LANGUAGE)) {

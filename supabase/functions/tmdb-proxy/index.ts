@@ -1,6 +1,6 @@
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
-import { fillInCredits } from './seriesCredits.ts';
+import { fillInWholeSeries, wholeSeriesPath } from './wholeSeries.ts';
 import { fillFromEnglish } from '../_shared/fillFromEnglish.ts';
 import { later } from '../_shared/later.ts';
 import { forMembers } from '../_shared/members.ts';
@@ -13,13 +13,13 @@ Deno.serve(
   forMembers(async (body) => {
     const path = String(body.path);
     const deadline = tmdbDeadline();
-    const response = await fetchTmdb(path, deadline);
+    const response = await fetchTmdb(wholeSeriesPath(path), deadline);
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
     if (!response.ok) {
       return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
     }
     const details = await response.json();
-    fillInCredits(path, details);
+    fillInWholeSeries(path, details);
     await fillFromEnglish(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(path, details));
