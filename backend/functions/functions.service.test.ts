@@ -102,6 +102,28 @@ test('a series has the people of all its seasons, in its details as in its credi
   expect(await read('/tv/9000001/credits')).toEqual(credits);
 });
 
+test('each season is counted from 1, also where TMDB counts on from the first', async () => {
+  const { client } = await newMember();
+  const read = async (path: string) =>
+    (await call(client, 'tmdb-proxy', { path: `${path}?language=fa-IR` })).data;
+  const series = '/tv/9000036';
+  const still = (episode: number, number: number) =>
+    `/s-9000036-${200_000 + episode * 100 + number}.jpg`;
+  // Asked for first, when the proxy has not seen the season yet.
+  const { stills } = await read(`${series}/season/2/episode/4/images`);
+  expect(stills[2].file_path).toBe(still(4, 3));
+
+  const last = { season_number: 2, episode_number: 13, still_path: still(13, 1) };
+  expect((await read(series)).last_episode_to_air).toMatchObject(last);
+  expect(await read(`${series}/season/2/episode/13`)).toMatchObject(last);
+  const season = await read(`${series}/season/2`);
+  expect(season.episodes[12]).toMatchObject(last);
+  expect([season.episodes[0].episode_number, season.first_tmdb_number]).toEqual([1, 13]);
+  const path = '/find/tt990000360213?external_source=imdb_id';
+  const { tv_episode_results } = (await call(client, 'tmdb-proxy', { path })).data;
+  expect(tv_episode_results).toMatchObject([{ season_number: 2, episode_number: 13 }]);
+});
+
 test('a request that TMDB refuses for its rate limit is sent again', async () => {
   const { client } = await newMember();
   // The stand-in refuses every other request for this series.

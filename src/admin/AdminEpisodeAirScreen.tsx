@@ -89,7 +89,8 @@ export function AdminEpisodeAirScreen() {
     <AdminFrame title="Episode air dates" access={access} load={list} toast={error.toast}>
       <Text color="gray">
         Correct TMDB episode air dates (and optional Tehran wall-clock time). Changes apply to
-        episode lists, tick gates, Upcoming, and schedule heal.
+        episode lists, tick gates, Upcoming, and schedule heal. Count each season from 1, also where
+        TMDB counts on from the one before.
       </Text>
       <TitleSearchBar
         search={search}

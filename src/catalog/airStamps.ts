@@ -1,4 +1,4 @@
-import { datePart, daysUntil, localDay } from '@/core/values/calendarDay';
+import { DAY_MS, datePart, daysUntil, localDay } from '@/core/values/calendarDay';
 import { twoDigits } from '@/core/values/twoDigits';
 
 /** The instant at which an episode becomes available: an ISO-8601 text in UTC. */
@@ -113,6 +113,16 @@ export function isGuessedFromDate(instant: Text, airDate: Text): boolean {
   return !!instant && Date.parse(instant) === Date.parse(dateOnlyAirStamp(airDate) ?? '');
 }
 
+const MAX_DIFFERENCE_MS = 60 * DAY_MS;
+
+/**
+ * Whether a date or instant of another source is too far from TMDB's date to be the same episode's.
+ * Other sources can count the seasons differently, as where TMDB has merged some.
+ */
+export function isOtherEpisode(airedAt: Text, airDate: Text): boolean {
+  return Math.abs(Date.parse(airedAt ?? '') - Date.parse(airDate ?? '')) > MAX_DIFFERENCE_MS;
+}
+
 /** The effective air instant: a noon placeholder becomes the streaming drop of its date. */
 export function resolveEpisodeAirstamp(
   stamp: Text,
@@ -124,7 +134,9 @@ export function resolveEpisodeAirstamp(
   return streamingPremiereDropUtcIso(datePart(stamp) ?? airDate);
 }
 
-/** The instant of a known hour: at exactly noon a second later, as noon itself marks an unknown one. */
+/**
+ * The instant of a known hour: at exactly noon a second later, as noon itself marks an unknown one.
+ */
 export function knownHourStamp(stamp: AirStamp): AirStamp {
   return isMiddayUtcPlaceholder(stamp) ? new Date(Date.parse(stamp) + 1000).toISOString() : stamp;
 }
@@ -140,7 +152,10 @@ export function preciseTvMazeAirstamp(
   return streamingPremiereDropUtcIso(airdate);
 }
 
-/** The day to show for an episode, as YYYY-MM-DD: the local one if its hour is known, else its air date. */
+/**
+ * The day to show for an episode, as YYYY-MM-DD: the local one if its hour is known, else its air
+ * date.
+ */
 export function nextAirCalendarDate(stamp: Text, airDate: Text): string | null {
   if (isMiddayUtcPlaceholder(stamp) || isLegacyPacificMidnightStamp(stamp)) return datePart(stamp);
   return (isGuessedFromDate(stamp, airDate) ? null : localDay(stamp)) ?? datePart(airDate);

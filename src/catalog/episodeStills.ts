@@ -14,7 +14,7 @@ async function findStill(tmdbId: TmdbId, season: number, episode: number, skip: 
   if (own?.still_path) return posterUrl(own.still_path, 'w300');
 
   const ids = await getExternalIds(tmdbId).catch(skip);
-  const still = ids?.tvdb_id ? await getTvdbEpisodeStill(ids.tvdb_id, season, episode) : null;
+  const still = await getTvdbEpisodeStill(ids?.tvdb_id, season, episode, own?.air_date);
   return still || posterUrl(await getTvBackdropPath(tmdbId).catch(skip), 'w780');
 }
 

@@ -24,3 +24,14 @@ test.each([
   await jest.advanceTimersByTimeAsync(10_000);
   expect(await still).toBeNull();
 });
+
+test('another episode that has the same number at TheTVDB lends no still', async () => {
+  const listed = { seasonNumber: 2, number: 1, aired: '1999-12-29', image: 'https://other.test/1' };
+  jest
+    .spyOn(globalThis, 'fetch')
+    .mockImplementation(async () =>
+      Response.json({ data: { token: 'token', episodes: [listed] } }),
+    );
+  expect(await getTvdbEpisodeStill(7, 2, 1, '2001-03-21')).toBeNull();
+  expect(await getTvdbEpisodeStill(7, 2, 1, '1999-12-30')).toBe(listed.image);
+});

@@ -2,6 +2,8 @@ import { withTimeout } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
 import { settings } from '@/core/settings';
 
+import { isOtherEpisode } from './airStamps';
+
 const TIMEOUT_MS = 8_000;
 
 let token: string | null = null;
@@ -76,11 +78,12 @@ export async function getTvdbEpisodes(tvdbId: number): Promise<TvdbEpisode[] | n
   }
 }
 
-/** TheTVDB's own picture of an episode. */
+/** TheTVDB's own picture of an episode that TMDB has at this date. */
 export async function getTvdbEpisodeStill(
   tvdbId: number | string | null | undefined,
   season: number,
   episode: number,
+  airDate?: string | null,
 ): Promise<string | null> {
   if (!tvdbId || !season || !episode) return null;
   const payload = await tvdbFetch<EpisodesPayload>(
@@ -89,5 +92,5 @@ export async function getTvdbEpisodeStill(
   const found = payload?.data?.episodes?.find(
     ({ seasonNumber, number }) => seasonNumber === season && number === episode,
   );
-  return found?.image ?? null;
+  return (!isOtherEpisode(found?.aired, airDate) && found?.image) || null;
 }

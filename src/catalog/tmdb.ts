@@ -6,14 +6,12 @@ import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverr
 import { titleKey } from './titleKey';
 import type {
   ExternalIds,
-  TmdbAiringEpisode,
   TmdbCastMember,
   TmdbCredits,
   TmdbEpisode,
   TmdbImage,
   TmdbImages,
   TmdbSearchResult,
-  TmdbSeason,
   TmdbTitleDetails,
 } from './tmdbRecords';
 import { TMDB_IMAGE_LANGUAGES, TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
@@ -28,55 +26,14 @@ const CACHED = { capacity: 200, ttlMs: 12 * HOUR_MS };
 const details = createMemoryCache<TmdbTitleDetails>(CACHED);
 const seriesRecords = createMemoryCache<TmdbTitleDetails>(CACHED);
 
-async function readSeason(tvId: TmdbId, season: TmdbId): Promise<TmdbEpisode[]> {
-  const path = `/tv/${tvId}/season/${season}?${LANGUAGE}`;
-  return (await tmdbFetch<{ episodes?: TmdbEpisode[] }>(path)).episodes ?? [];
-}
-
 /**
- * The numbers that a season leaves out at its beginning. TMDB counts some long anime on from season to season: the
- * second one of "One Piece" begins with episode 62. The app counts each season from 1.
- */
-function skippedNumbers([first]: TmdbEpisode[]): number {
-  return first && first.season_number > 1 ? Math.max(0, first.episode_number - 1) : 0;
-}
-
-/** What to take off an episode's number that comes from TMDB, or from a service that takes over its numbers. */
-export async function getSkippedNumbers(tvId: TmdbId, season: TmdbId): Promise<number> {
-  return Number(season) > 1 ? skippedNumbers(await readSeason(tvId, season)) : 0;
-}
-
-/** The last or next episode of a series, counted from the beginning of its season. */
-async function countInSeason(
-  tvId: TmdbId,
-  seasons: TmdbSeason[] = [],
-  episode: TmdbAiringEpisode | null | undefined,
-) {
-  const { season_number, episode_number } = episode ?? {};
-  const season = seasons.find((one) => one.season_number === season_number);
-  if (!episode_number || !season || episode_number <= (season.episode_count ?? 0)) return episode;
-  const skipped = await getSkippedNumbers(tvId, season.season_number);
-  return skipped ? { ...episode, episode_number: episode_number - skipped } : episode;
-}
-
-/** A series with its next and last episode counted in their seasons, at their corrected dates. */
-async function correctAiring(tvId: TmdbId, payload: TmdbTitleDetails): Promise<TmdbTitleDetails> {
-  const [last, next] = await Promise.all([
-    countInSeason(tvId, payload.seasons, payload.last_episode_to_air),
-    countInSeason(tvId, payload.seasons, payload.next_episode_to_air),
-  ]);
-  const isSame = last === payload.last_episode_to_air && next === payload.next_episode_to_air;
-  const counted = { ...payload, last_episode_to_air: last, next_episode_to_air: next };
-  return applyTvDetailsAirOverrides(tvId, isSame ? payload : counted);
-}
-
-/**
- * The full details of a series, its next and last episode at their corrected dates. When the corrections
- * can't be read, TMDB's dates are returned for the page to open, but marked and not cached.
+ * The full details of a series, its next and last episode at their corrected dates. When the
+ * corrections can't be read, TMDB's dates are returned for the page to open, but marked and not
+ * cached.
  */
 export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${DETAILS_QUERY}`);
-  const corrected = await correctAiring(tvId, payload).catch(() => null);
+  const corrected = await applyTvDetailsAirOverrides(tvId, payload).catch(() => null);
   if (!corrected) return { ...payload, lacks_air_overrides: true };
   details.set(titleKey('tv', tvId), corrected);
   seriesRecords.set(`${tvId}`, corrected);
@@ -84,12 +41,12 @@ export async function getTvShowDetails(tvId: TmdbId): Promise<TmdbTitleDetails> 
 }
 
 /**
- * The same without videos, credits, images and recommendations, which make up nine tenths of it. For
- * progress and schedules, so it rejects when the corrections can't be read.
+ * The same without videos, credits, images and recommendations, which make up nine tenths of it.
+ * For progress and schedules, so it rejects when the corrections can't be read.
  */
 export async function getTvShowRecord(tvId: TmdbId): Promise<TmdbTitleDetails> {
   const payload = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
-  const corrected = await correctAiring(tvId, payload);
+  const corrected = await applyTvDetailsAirOverrides(tvId, payload);
   seriesRecords.set(`${tvId}`, corrected);
   return corrected;
 }
@@ -203,42 +160,50 @@ export async function getTitleRecommendations(
   return results.map((hit) => ({ ...hit, media_type: hit.media_type ?? mediaType }));
 }
 
-/** The ids of a series elsewhere. They come with its record, so one that was read needs no request. */
+/**
+ * The ids of a series elsewhere. They come with its record, so one that was read needs no request.
+ */
 export async function getExternalIds(tvId: TmdbId): Promise<ExternalIds> {
   return getCachedTvRecord(tvId)?.external_ids ?? tmdbFetch(`/tv/${tvId}/external_ids`);
 }
+
+const fetchSeason = (tvId: TmdbId, season: TmdbId) =>
+  tmdbFetch<{ episodes?: TmdbEpisode[]; first_tmdb_number?: number }>(
+    `/tv/${tvId}/season/${season}?${LANGUAGE}`,
+  );
 
 /** The episodes of a season at their corrected air times. */
 export async function getSeasonEpisodes(
   tvId: TmdbId,
   seasonNumber: TmdbId,
 ): Promise<TmdbEpisode[]> {
-  const episodes = await readSeason(tvId, seasonNumber);
-  const skipped = skippedNumbers(episodes);
-  const counted = episodes.map((episode) => ({
-    ...episode,
-    episode_number: episode.episode_number - skipped,
-  }));
-  return applyEpisodeAirOverrides(tvId, skipped ? counted : episodes);
+  const { episodes = [] } = await fetchSeason(tvId, seasonNumber);
+  return applyEpisodeAirOverrides(tvId, episodes);
 }
 
-async function episodePath(tvId: TmdbId, season: TmdbId, episode: TmdbId): Promise<string> {
-  const skipped = await getSkippedNumbers(tvId, season).catch(() => 0);
-  return `/tv/${tvId}/season/${season}/episode/${Number(episode) + skipped}`;
+/**
+ * The number that TMDB itself gives a season's first episode, which is 1 everywhere in the app.
+ * Services that take over TMDB's numbers know the season by these.
+ */
+export async function getFirstTmdbNumber(tvId: TmdbId, season: TmdbId): Promise<number> {
+  return (await fetchSeason(tvId, season)).first_tmdb_number ?? 1;
 }
+
+const episodePath = (tvId: TmdbId, season: TmdbId, episode: TmdbId) =>
+  `/tv/${tvId}/season/${season}/episode/${episode}`;
 
 /** No screen calls this. @public */
-export async function getEpisodeDetails(
+export function getEpisodeDetails(
   tvId: TmdbId,
   season: TmdbId,
   episode: TmdbId,
 ): Promise<TmdbEpisode> {
-  return tmdbFetch(`${await episodePath(tvId, season, episode)}?${LANGUAGE}`);
+  return tmdbFetch(`${episodePath(tvId, season, episode)}?${LANGUAGE}`);
 }
 
 export async function getEpisodeCredits(tvId: TmdbId, season: TmdbId, episode: TmdbId) {
   const credits = await tmdbFetch<Partial<TmdbCredits> & { guest_stars?: TmdbCastMember[] }>(
-    `${await episodePath(tvId, season, episode)}/credits`,
+    `${episodePath(tvId, season, episode)}/credits`,
   );
   const { cast = [], crew = [], guest_stars: guestStars = [] } = credits;
   return { cast, crew, guestStars };
@@ -250,7 +215,7 @@ export async function getEpisodeImages(
   episode: TmdbId,
 ): Promise<TmdbImage[]> {
   const { stills = [] } = await tmdbFetch<{ stills?: TmdbImage[] }>(
-    `${await episodePath(tvId, season, episode)}/images`,
+    `${episodePath(tvId, season, episode)}/images`,
   );
   return stills;
 }

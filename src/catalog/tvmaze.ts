@@ -2,14 +2,14 @@ import { pause } from '@/core/async/pause';
 import { withTimeout } from '@/core/async/timeout';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { settings } from '@/core/settings';
-import { DAY_MS, utcDate } from '@/core/values/calendarDay';
+import { utcDate } from '@/core/values/calendarDay';
 
 import {
   applyEpisodeAirOverrideRows,
   applyEpisodeAirOverrides,
   type EpisodeAirOverride,
 } from './airOverrides';
-import { type AirStamp, preciseTvMazeAirstamp } from './airStamps';
+import { type AirStamp, isOtherEpisode, preciseTvMazeAirstamp } from './airStamps';
 import { getExternalIds, type TmdbId } from './tmdb';
 import type { TmdbEpisode } from './tmdbRecords';
 
@@ -125,12 +125,6 @@ export async function getShowEpisodeAirstamps(
   return stamps;
 }
 
-/**
- * An instant further than this from TMDB's date is that of another episode: TVmaze can count the seasons differently,
- * as after TMDB has merged some.
- */
-const MAX_DIFFERENCE_MS = 60 * DAY_MS;
-
 export function attachEpisodeAirstamps(
   episodes: TmdbEpisode[] | null | undefined,
   stamps: StampMap | null | undefined,
@@ -138,9 +132,8 @@ export function attachEpisodeAirstamps(
   if (!episodes?.length || !stamps?.size) return episodes ?? [];
   return episodes.map((episode) => {
     const airstamp = stamps.get(`S${episode.season_number}E${episode.episode_number}`);
-    if (!airstamp) return episode;
-    const difference = Date.parse(airstamp) - Date.parse(episode.air_date ?? '');
-    return Math.abs(difference) > MAX_DIFFERENCE_MS ? episode : { ...episode, airstamp };
+    if (!airstamp || isOtherEpisode(airstamp, episode.air_date)) return episode;
+    return { ...episode, airstamp };
   });
 }
 

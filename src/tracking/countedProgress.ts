@@ -66,16 +66,13 @@ function episodesInOrder(keys: EpisodeKey[]): EpisodePosition[] {
     .sort((one, other) => placeOf(one) - placeOf(other));
 }
 
-/**
- * Whether an episode before the last one is missing, as far as the episodes themselves tell. Older keys can count on from
- * season to season.
- */
+/** Whether an episode before the last one is missing, as far as the episodes themselves tell. */
 function hasGap(episodes: EpisodePosition[]): boolean {
   return episodes.some(({ season, episode }, index) => {
     const before = episodes[index - 1] ?? { season: 0, episode: 0 };
     return episode === 1
       ? season !== before.season + 1
-      : season > before.season + 1 || episode !== before.episode + 1;
+      : season !== before.season || episode !== before.episode + 1;
   });
 }
 
@@ -113,9 +110,7 @@ export function renumberedKeys(
   const isListed = (season: number, episode: number) =>
     begun.some((one) => one.season_number === season && episode <= (one.episode_count ?? 0));
   const last = furthestWatched(keys);
-  // TMDB counts some anime on from season to season, and the app once stored these numbers.
-  const isCountedOn = last !== null && last.season > 1 && last.episode === countWatched(keys);
-  if (!last || (!isCountedOn && isListed(last.season, last.episode))) return keys;
+  if (!last || isListed(last.season, last.episode)) return keys;
 
   const watched = episodesInOrder(keys);
   // One without a date can be an announced season, of which TMDB lists the first episode.
@@ -134,8 +129,7 @@ export function renumberedKeys(
     isListed(last.season, 1) &&
     beginsLike(watched, renumbered) &&
     (!following || following.episode === 1);
-  const keepsSeasons = watched.every(({ season }, index) => season === renumbered[index]?.season);
-  if (isCountedOn ? !keepsSeasons : !isMerged && !isSplit) return keys;
+  if (!isMerged && !isSplit) return keys;
   const specials = keys.filter((key) => !countWatched([key]));
   return [...specials, ...renumbered.map(({ season, episode }) => episodeKey(season, episode))];
 }

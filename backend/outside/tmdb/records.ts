@@ -13,8 +13,8 @@ import type {
 } from '../../demo/catalogue/types.ts';
 
 /**
- * The names that a film and a series record give to the same fields. Without a Persian name, TMDB sends the
- * original one, not the English.
+ * The names that a film and a series record give to the same fields. Without a Persian name, TMDB
+ * sends the original one, not the English.
  */
 export function titleRecord(title: AnyTitle, persian: boolean) {
   const isPersian = persian && title.nameFa !== null;

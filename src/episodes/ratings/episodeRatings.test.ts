@@ -76,7 +76,7 @@ test('IMDb comes before TMDB; unaired episodes, placeholders and unknown seasons
 });
 
 test("the scores of a season that IMDb counts on from the first are found under the app's numbers", async () => {
-  imdbPages([node('2', 62, 8), node('2', 63, 9)]);
+  imdbPages([node('1', 61, 7), node('2', 62, 8), node('2', 63, 9)]);
   const season = { season_number: 2, episode_count: 2 };
   const aired = { season_number: 2, air_date: '2001-03-21' };
   const episodes = [1, 2].map((episode_number) => ({ ...aired, episode_number }));

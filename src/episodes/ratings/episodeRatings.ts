@@ -28,6 +28,8 @@ export function getCachedEpisodeRatings(tmdbId: RatedSeries['tmdbId']) {
   return payload && sanitizeEpisodeRatingsPayload(payload);
 }
 
+const numberOf = ({ episodeNumber }: ImdbEpisodeScore) => episodeNumber;
+
 /** The episodes that either source lists, rated by IMDb where it has a score and else by TMDB. */
 function seasonEntries(
   { season_number: seasonNumber, episode_count }: TmdbSeason,
@@ -36,10 +38,10 @@ function seasonEntries(
 ): EpisodeRatingEntry[] {
   const onTmdb = new Map(episodes.map((episode) => [episode.episode_number, episode]));
   const ofSeason = scores.filter((score) => score.seasonNumber === seasonNumber);
-  // IMDb, too, counts some anime on from season to season.
-  const imdbNumbers = ofSeason.map((score) => score.episodeNumber);
-  const isCountedOn = Math.max(...imdbNumbers) > episodes.length;
-  const skipped = isCountedOn ? Math.min(...imdbNumbers) - 1 : 0;
+  // IMDb counts some anime on from season to season, the app counts each from 1.
+  const earlier = scores.filter((score) => score.seasonNumber < seasonNumber).map(numberOf);
+  const first = Math.min(...ofSeason.map(numberOf));
+  const skipped = earlier.length > 0 && first > Math.max(...earlier) ? first - 1 : 0;
   const onImdb = new Map(ofSeason.map((score) => [score.episodeNumber - skipped, score]));
   const listed = [...new Set([...onTmdb.keys(), ...onImdb.keys()])].filter(Boolean);
   const numbers = listed.length

@@ -1,4 +1,3 @@
-import { getSkippedNumbers } from '@/catalog/tmdb';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { type EpisodeHit, findByImdbId } from '@/catalog/tmdbSearch';
 import {
@@ -32,11 +31,9 @@ function pickSearchHit(
 /** `tmdbId` is that of the series. */
 type EpisodeMatch = { tmdbId: number; season: number; episode: number };
 
-async function toEpisodeMatch(hit: EpisodeHit | null | undefined): Promise<EpisodeMatch | null> {
+function toEpisodeMatch(hit: EpisodeHit | null | undefined): EpisodeMatch | null {
   if (!hit?.show_id || ![hit.season_number, hit.episode_number].every(Number.isFinite)) return null;
-  const { show_id: tmdbId, season_number: season, episode_number: number } = hit;
-  const skipped = await lookUp(() => getSkippedNumbers(tmdbId, season));
-  return { tmdbId, season, episode: number - (skipped ?? 0) };
+  return { tmdbId: hit.show_id, season: hit.season_number, episode: hit.episode_number };
 }
 
 /**

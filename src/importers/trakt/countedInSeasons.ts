@@ -1,4 +1,4 @@
-import { getSkippedNumbers } from '@/catalog/tmdb';
+import { getFirstTmdbNumber } from '@/catalog/tmdb';
 import { chunk } from '@/core/backend/bulkReads';
 import { lookUp } from '@/importers/writes/requests';
 
@@ -10,32 +10,43 @@ const SEASONS_AT_ONCE = 16;
 
 const seasonOf = ({ showTmdbId, season }: Episode) => `${showTmdbId}|${season}`;
 
+/** The first episode of each season whose numbers are all above those of the seasons before it. */
+function possiblyCountedOn(episodes: Episode[]): Episode[] {
+  const inOrder = episodes
+    .filter(({ season }) => season > 0)
+    .sort(
+      (one, other) =>
+        one.showTmdbId - other.showTmdbId ||
+        one.season - other.season ||
+        one.episode - other.episode,
+    );
+  return inOrder.filter((one, index) => {
+    const before = inOrder[index - 1];
+    if (before?.showTmdbId !== one.showTmdbId) return one.season > 1 && one.episode > 1;
+    return before.season !== one.season && before.episode < one.episode;
+  });
+}
+
 /**
- * The export with each season counted from 1, as in the library. Trakt counts on from season to season where TMDB does;
- * only a season whose first episode is missing in the export can be such a one.
+ * The export with each season counted from 1, as in the library. Trakt takes over TMDB's numbers,
+ * which for some anime count on from season to season.
  */
 export async function countedInSeasons(data: TraktExport): Promise<TraktExport> {
-  const firsts = new Map<string, Episode>();
-  for (const episode of [...data.watchedEpisodes, ...data.episodeRatings]) {
-    const first = firsts.get(seasonOf(episode));
-    if (!first || episode.episode < first.episode) firsts.set(seasonOf(episode), episode);
-  }
-  const skipped = new Map<string, number>();
-  const begunLater = [...firsts.values()].filter(
-    ({ season, episode }) => season > 1 && episode > 1,
-  );
-  for (const part of chunk(begunLater, SEASONS_AT_ONCE)) {
+  const firstNumbers = new Map<string, number>();
+  const asked = possiblyCountedOn([...data.watchedEpisodes, ...data.episodeRatings]);
+  for (const part of chunk(asked, SEASONS_AT_ONCE)) {
     await Promise.all(
-      part.map(async (first) => {
-        const count = await lookUp(() => getSkippedNumbers(first.showTmdbId, first.season));
-        if (count && count < first.episode) skipped.set(seasonOf(first), count);
+      part.map(async (lowest) => {
+        const { showTmdbId, season, episode } = lowest;
+        const first = await lookUp(() => getFirstTmdbNumber(showTmdbId, season));
+        if (first && first <= episode) firstNumbers.set(seasonOf(lowest), first);
       }),
     );
   }
   const counted = <Entry extends Episode>(entries: Entry[]): Entry[] =>
     entries.map((entry) => ({
       ...entry,
-      episode: entry.episode - (skipped.get(seasonOf(entry)) ?? 0),
+      episode: entry.episode - (firstNumbers.get(seasonOf(entry)) ?? 1) + 1,
     }));
   return {
     ...data,

@@ -144,24 +144,25 @@ test('a rewatch goes on, and a series keeps one score', async () => {
   expect((await supabase.from('episode_activity').select('id')).data).toEqual([]);
 });
 
-test('seasons that Trakt counts on from season to season are counted from 1', async () => {
-  const episodes = [{ season_number: 2, episode_number: 62 }];
-  const restore = interceptRequests('POST', '/functions/v1/tmdb-proxy', async () =>
-    Response.json({ episodes }),
-  );
-  const watch = (season: number, number: number) => ({
-    type: 'episode',
-    show: title(37854),
-    episode: { season, number },
-  });
-  const data = await exportOf({
-    'watched-history': [watch(1, 61), watch(2, 63)],
-    'ratings-episodes': [{ ...watch(2, 63), rating: 8 }],
-  });
-  await runTraktImport(data);
-  restore();
-  const { data: row } = await supabase.from('watchlist').select('watched_episodes').single();
-  expect(row?.watched_episodes).toEqual(['S1E61', 'S2E2']);
-  const { data: ratings } = await supabase.from('episode_activity').select('episode_number');
-  expect(ratings).toEqual([{ episode_number: 2 }]);
-});
+test.each([
+  ['on from the first, as TMDB does,', 14],
+  ['from 1', 2],
+])(
+  'an episode arrives under its own number where Trakt counts a season %s',
+  async (_case, second) => {
+    const watch = (season: number, number: number) => ({
+      type: 'episode',
+      show: title(9_000_036),
+      episode: { season, number },
+    });
+    const data = await exportOf({
+      'watched-history': [watch(1, 12), watch(2, second)],
+      'ratings-episodes': [{ ...watch(2, second), rating: 8 }],
+    });
+    await runTraktImport(data);
+    const { data: row } = await supabase.from('watchlist').select('watched_episodes').single();
+    expect(row?.watched_episodes).toEqual(['S1E12', 'S2E2']);
+    const { data: ratings } = await supabase.from('episode_activity').select('episode_number');
+    expect(ratings).toEqual([{ episode_number: 2 }]);
+  },
+);

@@ -162,13 +162,6 @@ test.each<[string, LibraryPatch, Seasons, boolean, LibraryPatch]>([
   ],
   ['no series that was only renumbered', {}, SPLIT, false, { status: 'completed' }],
   ['the season after that', {}, [...SPLIT, [-1, 8]], true, { behind_count: 1, ...upNext(3, 1) }],
-  [
-    'the next episode of a series whose second season was once counted on from the first',
-    { watched_episodes: [...keys(6), 'S2E7', 'S2E8'], last_progress_at: daysAgo(6) },
-    BEHIND,
-    true,
-    upNext(2, 3),
-  ],
   ['the next episode after two seasons were merged', TWO_SEASONS, [[-90, 16]], true, upNext(1, 11)],
   [
     'the first episode after merged seasons, which has the number of a watched one',

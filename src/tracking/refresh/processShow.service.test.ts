@@ -173,13 +173,18 @@ test('a premiere on the day of the finale is not offered before its air time', a
   expect(await libraryRow(row.id)).toMatchObject({ status: 'completed', up_next_season: 2 });
 });
 
-test('no coming episode counts as out because TVmaze has the last one in a later season', async () => {
-  const last = { season: 2, episode: 5, name: 'Five', airstamp: null, airdate: dateIn(-1) };
+test.each([
+  ['in a later season', { season: 2, episode: 5 }],
+  ['counted on from an earlier season', { season: 1, episode: 30 }],
+])('no coming episode counts as out because TVmaze has the last one %s', async (_case, place) => {
+  const last = { ...place, name: 'Five', airstamp: null, airdate: dateIn(-1) };
   jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last, next: null });
   const watched = { watched_episodes: keys(5), watched_count: 5, aired_episodes: 5 };
   const row = await addToLibrary(userId, { ...caughtUp, ...watched });
   await processShow(row);
-  expect(await libraryRow(row.id)).toMatchObject({ status: 'completed', last_aired_season: 1 });
+  expect(await libraryRow(row.id)).toMatchObject({
+    ...{ status: 'completed', last_aired_season: 1, last_aired_episode: 5 },
+  });
 });
 
 test("an admin's air date wins over the catalogue's, whatever the member has watched", async () => {

@@ -1,4 +1,5 @@
 import { type EpisodeAirOverride, fetchEpisodeAirOverrides } from '@/catalog/airOverrides';
+import { placeOf } from '@/catalog/episodeKeys';
 import { genreIdsFromDetails, type TitleOrigin } from '@/catalog/titleKind';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
@@ -30,15 +31,15 @@ type RefreshPatch = Partial<LibraryTvRow> & Pick<TitleOrigin, 'genre_ids'>;
 export type RefreshedRow = { row: LibraryTvRow; patch: RefreshPatch };
 
 /**
- * Whether TVmaze has the last episode in another season than TMDB, which may have merged some. Specials don't tell, and
- * a finale and the next premiere can share a date.
+ * Whether TVmaze has the last episode under another number than TMDB, which may have merged
+ * seasons. Specials don't tell, and a finale and the next premiere can share a date.
  */
-function isInOtherSeason({ last }: EpisodeAirInfo, details: TmdbTitleDetails): boolean {
+function isNumberedOtherwise({ last }: EpisodeAirInfo, details: TmdbTitleDetails): boolean {
   if (!last?.airdate || !last.episode) return false;
-  const seasons = [details.last_episode_to_air, details.next_episode_to_air].flatMap((episode) =>
-    episode?.air_date === last.airdate ? (positionOf(episode)?.season ?? []) : [],
+  const places = [details.last_episode_to_air, details.next_episode_to_air].flatMap((episode) =>
+    episode?.air_date === last.airdate ? (positionOf(episode) ?? []) : [],
   );
-  return seasons.length > 0 && !seasons.some((season) => season === last.season);
+  return places.length > 0 && !places.some((place) => placeOf(place) === placeOf(last));
 }
 
 /** TVmaze's times are used only for a row that was refreshed from TMDB before. */
@@ -52,7 +53,7 @@ async function withTvMazeTimes(
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
     const info = imdbId ? await getEpisodeAirInfo(imdbId, overrides) : null;
-    return info && !isInOtherSeason(info, details) ? withPreciseTimes(patch, info) : patch;
+    return info && !isNumberedOtherwise(info, details) ? withPreciseTimes(patch, info) : patch;
   } catch {
     return patch;
   }
@@ -99,8 +100,8 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
 }
 
 /**
- * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that failed
- * and never rejects.
+ * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that
+ * failed and never rejects.
  */
 export async function processShow(row: LibraryTvRow): Promise<RefreshedRow | null> {
   try {

@@ -140,28 +140,6 @@ test.each([
   expect((await libraryRow(row.id)).watched_episodes).toEqual([...keys(6 + inSecond), ticked]);
 });
 
-test('a tick counts where the second season was once counted on from the first', async () => {
-  const seasons = [
-    { season_number: 1, episode_count: 6, air_date: '2024-01-01' },
-    { season_number: 2, episode_count: 8, air_date: '2024-03-01' },
-  ];
-  const show = { id: 1, status: 'Ended', seasons };
-  jest.mocked(getTvShowRecord).mockResolvedValue(show);
-  jest.mocked(getCachedTvRecord).mockReturnValue(show).mockReturnValueOnce(null);
-  const row = await addToLibrary(userId, {
-    watched_episodes: [...keys(6), 'S2E7', 'S2E8'],
-    watched_count: 8,
-    aired_episodes: 14,
-    up_next_season: 2,
-    up_next_episode: 3,
-    up_next_episode_name: 'Tide',
-    last_progress_at: '2024-06-01',
-  });
-  await markUpNextWatched(row);
-  const inSeasons = [...keys(6), 'S2E1', 'S2E2', 'S2E3'];
-  expect((await libraryRow(row.id)).watched_episodes).toEqual(inSeasons);
-});
-
 const IN_OLD_NUMBERS = [...keys(6), ...keys(6).map((key) => key.replace('S1', 'S2'))];
 
 test.each<[string, LibraryPatch]>([

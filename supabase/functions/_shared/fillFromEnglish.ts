@@ -16,7 +16,7 @@ const WITH_TEXTS = /^\/((movie|tv)\/\d+\?.*append_to_response|tv\/\d+\/season\/|
 const WITH_TITLES = ['recommendations', 'combined_credits'];
 
 /** What TMDB names an episode for want of a translation: "episode 3". */
-const PLACEHOLDER = /^(قسمت|episode)\s*[\d۰-۹]+$/i;
+export const PLACEHOLDER = /^(قسمت|episode)\s*[\d۰-۹]+$/i;
 
 const textsOf = (details: Details): Texts[] => details.episodes ?? [details];
 

@@ -1,3 +1,4 @@
+import { countInSeasons, withTmdbNumber } from './episodeNumbers.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
 import { fillInWholeSeries, wholeSeriesPath } from './wholeSeries.ts';
@@ -11,8 +12,8 @@ import { fetchTmdb, tmdbDeadline } from '../_shared/tmdb.ts';
 /** Proxies a catalogue request to TMDB, so that the API key stays on the server. */
 Deno.serve(
   forMembers(async (body) => {
-    const path = String(body.path);
     const deadline = tmdbDeadline();
+    const path = await withTmdbNumber(String(body.path), deadline);
     const response = await fetchTmdb(wholeSeriesPath(path), deadline);
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
     if (!response.ok) {
@@ -21,6 +22,7 @@ Deno.serve(
     const details = await response.json();
     fillInWholeSeries(path, details);
     await fillFromEnglish(path, details, deadline);
+    await countInSeasons(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(path, details));
     later(saveLogos(path, details));
