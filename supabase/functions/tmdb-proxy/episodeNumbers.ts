@@ -81,7 +81,7 @@ function mayCountOn(
 export async function countInSeasons(path: string, details: Details, deadline: number) {
   const [, series, season, episode] =
     /^\/tv\/(\d+)(?:\/season\/(\d+)(?:\/episode\/(\d+))?)?(?:\?|$)/.exec(path) ?? [];
-  if (season && details.episodes) {
+  if (Number(season) > 1 && details.episodes) {
     details.first_tmdb_number = firstOf(details);
     remember(`/tv/${series}/season/${season}`, Promise.resolve(details.first_tmdb_number));
   }
