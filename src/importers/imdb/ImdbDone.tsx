@@ -19,18 +19,18 @@ export function ImdbDone({ result }: { result: ImdbImportResult }) {
     ].filter((stat, index) => index === 0 || stat.value > 0);
 
   if ('listId' in result) {
-    const { listId, listName: name, itemsAdded: count, itemsSkipped, failed } = result;
-    const isFailure = failed > 0 && count + itemsSkipped === 0;
+    const { listId, listName: name, listSize: count, itemsAdded, itemsSkipped, failed } = result;
+    const isFailure = failed > 0 && itemsAdded + itemsSkipped === 0;
     const line = listId
       ? t('import.imdb.listCreatedSub', { name, count })
       : t('import.imdb.errors.noTitles');
     return (
       <ImportDone
         isFailure={isFailure}
-        heading={t(listId && !isFailure ? 'import.imdb.listCreated' : 'import.common.nothingAdded')}
+        heading={t(itemsAdded ? 'import.imdb.listCreated' : 'import.common.nothingAdded')}
         line={isFailure ? t('import.common.nothingSaved') : line}
         stats={shown(
-          { label: t('import.imdb.stats.titlesAdded'), value: count },
+          { label: t('import.imdb.stats.titlesAdded'), value: itemsAdded },
           { label: t('import.imdb.stats.alreadyInList'), value: itemsSkipped, muted: true },
         )}
         action={

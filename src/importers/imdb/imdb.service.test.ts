@@ -132,6 +132,7 @@ test('a list is created once and takes no episodes, in whatever language it is',
   expect(first).toMatchObject({ itemsAdded: 12, notFound: [] });
   expect(await runImdbListImport(items, { listName: ' mine ' })).toMatchObject({
     listId: first.listId,
+    listSize: 12,
     itemsAdded: 0,
     itemsSkipped: 12,
   });

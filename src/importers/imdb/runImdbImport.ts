@@ -36,6 +36,8 @@ export type ImdbListImportResult = {
   listName: string;
   total: number;
   matched: number;
+  /** How many titles the list has now. */
+  listSize: number;
   itemsAdded: number;
   itemsSkipped: number;
   failed: number;
@@ -207,6 +209,7 @@ export async function runImdbListImport(
     listName: name,
     total: titles.length,
     matched: 0,
+    listSize: 0,
     itemsAdded: 0,
     itemsSkipped: 0,
     failed: 0,
@@ -221,8 +224,9 @@ export async function runImdbListImport(
     const resolved = await Promise.all(batch.map(resolveImdbItem));
     result.notFound.push(...batch.filter((_, index) => !resolved[index]).map((item) => item.title));
     const matches = resolved.flatMap((match) => (match && !('episode' in match) ? match : []));
-    const { added, failed } = await addTitles(matches);
+    const { added, failed, size } = await addTitles(matches);
     result.matched += matches.length;
+    result.listSize = size;
     result.itemsAdded += added;
     result.itemsSkipped += matches.length - added - failed;
     result.failed += failed;

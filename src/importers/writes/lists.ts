@@ -21,12 +21,13 @@ export async function createImportedList(list: NewRow<'lists'>) {
   return isRefusal(created) ? created : row;
 }
 
-/** Returns a function that adds titles to a list and counts those added and those refused. */
+/** Returns a function that adds titles to a list. It counts those added, those refused and all in the list. */
 export async function openList(listId: string) {
   const items = await requireRows(() =>
     supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
   );
   const present = new Set(items.map((item) => titleKey(item.media_type, item.tmdb_id)));
+  let size = items.length;
 
   return async (matches: TitleMatch[]) => {
     const rows: NewRow<'list_items'>[] = [];
@@ -49,6 +50,8 @@ export async function openList(listId: string) {
           .upsert(part, { onConflict: 'list_id,tmdb_id,media_type', ignoreDuplicates: true }),
       ),
     );
-    return { added: rows.length - refused.length, failed: refused.length };
+    const added = rows.length - refused.length;
+    size += added;
+    return { added, failed: refused.length, size };
   };
 }
