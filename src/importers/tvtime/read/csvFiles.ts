@@ -81,7 +81,7 @@ async function addCsvFile(
   ) {
     addOneFileCsv(found, await parseLiberatorStyleCsv(rows, fileName));
   } else if (all('title', 'is_watched') || all('title', 'tvdb_id', 'status')) {
-    saved.push(...toSavedRecords(baseName(fileName), rows));
+    saved.push(...(await toSavedRecords(baseName(fileName), rows)));
   } else if (!found.mainRows && all('is_followed', 'nb_episodes_seen', 'tv_show_name')) {
     found.mainRows = rows.filter(
       (row) => row.is_followed === '1' || Number(row.nb_episodes_seen) > 0,

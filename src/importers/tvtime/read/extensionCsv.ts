@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/values/jsonValues';
 import type { CsvRow } from '@/importers/files/csv';
+import { inSlices } from '@/importers/files/inSlices';
 
 /** Records in the form in which browser extensions save them as JSON. */
 export type SavedRecords = { kind: 'lists' | 'films' | 'series'; records: JsonRecord[] };
@@ -28,21 +29,28 @@ function toSeries(row: CsvRow): JsonRecord {
   };
 }
 
+const isFilm = (row: CsvRow) =>
+  row.type ? row.type === 'movie' : row.is_watched !== undefined && row.episode === undefined;
+
 /**
  * A CSV file of a browser extension. Some save series, episodes and films in one file, with a `type`, some
  * in one each. Every list has a file of its own.
  */
-export function toSavedRecords(fileName: string, rows: CsvRow[]): SavedRecords[] {
+export async function toSavedRecords(fileName: string, rows: CsvRow[]): Promise<SavedRecords[]> {
   if (/^favorites/i.test(fileName)) return [];
   const [, listName] = /^list_(.+)\.csv$/i.exec(fileName) ?? [];
   if (listName) {
     const items = rows.map((row) => ({ ...row, name: row.title }));
     return [{ kind: 'lists', records: [{ name: listName, items }] }];
   }
-  const isFilm = (row: CsvRow) =>
-    row.type ? row.type === 'movie' : row.is_watched !== undefined && row.episode === undefined;
+  const films: JsonRecord[] = [];
+  const series: JsonRecord[] = [];
+  await inSlices(rows, (row) => {
+    if (isFilm(row)) films.push(toFilm(row));
+    else series.push(toSeries(row));
+  });
   return [
-    { kind: 'films', records: rows.filter(isFilm).map(toFilm) },
-    { kind: 'series', records: rows.filter((row) => !isFilm(row)).map(toSeries) },
+    { kind: 'films', records: films },
+    { kind: 'series', records: series },
   ];
 }
