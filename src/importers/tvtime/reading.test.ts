@@ -2,7 +2,7 @@ import { textEntry } from '@/importers/files/entries';
 
 import { pickBestMatch } from './matching';
 import { buildMovieList } from './movieImport';
-import { findHistory } from './read/history';
+import { episodeOf, findHistory } from './read/history';
 import { categorizeFiles, hasTvTimeData } from './read/readExport';
 
 const read = (files: Record<string, string>) =>
@@ -154,6 +154,7 @@ describe('what browser extensions save', () => {
 
 test.each([
   ['s_no,ep_no', '1,2'],
+  ['episode_season_number,episode_number', '1,2'],
   ['season_number,episode_number', '1,2'],
   ['season_number,episode_number,s_no,ep_no', ',,1,2'],
   ['season_number,episode_number,s_no,ep_no', '0,0,1,2'],
@@ -163,9 +164,7 @@ test.each([
     'tracking-prod-records.csv': 'key,created_at,series_name\nfollow-a,2024-11-02 11:53:58,',
   });
   expect(historyMap.get('lost')?.episodes).toEqual(new Set(['S1E2']));
-  expect(trackingParsedForLog?.parsed).toMatchObject([
-    { season_number: '1', episode_number: '2', created_at: '2024-11-02 11:53:58' },
-  ]);
+  expect(trackingParsedForLog?.parsed.map(episodeOf)).toEqual([{ season: 1, episode: 2 }]);
 });
 
 test('a show never gets the history of another show of the same name', async () => {

@@ -33,7 +33,7 @@ export type TvTimeComment = {
   createdAt: string | null;
 };
 
-/** Episode watches: `key`, `series_name`, `season_number`, `episode_number`, `created_at`. */
+/** Episode watches: `key`, `series_name`, `created_at` and what `episodeOf` reads. */
 export type Tracking = { parsed: CsvRow[] };
 
 /** An export of any shape, with rows in the columns of the service's own CSV files. */

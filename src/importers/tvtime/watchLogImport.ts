@@ -1,5 +1,4 @@
 import { inBatches } from '@/core/async/inBatches';
-import { positiveInt } from '@/importers/files/entries';
 import { inSlices } from '@/importers/files/inSlices';
 import { stampToIso } from '@/importers/files/stamps';
 import type { RunOptions } from '@/importers/progress/stageModel';
@@ -9,7 +8,7 @@ import { type ImportedWatch, writeEpisodeWatchLogs } from '@/importers/writes/wa
 
 import { type EpisodeNumbers, positionInLibrary } from './episodeNumbers';
 import { BATCH_SIZE } from './matching';
-import { isEpisodeWatch } from './read/history';
+import { episodeOf, isEpisodeWatch } from './read/history';
 import type { ShowFinder } from './showFinder';
 import { normalizeTitle } from './titleKeys';
 import type { LogStats, Tracking } from './types';
@@ -45,10 +44,7 @@ export async function runWatchLogImport(
   let unreadable = 0;
   await inSlices(episodeWatches, (watch) => {
     const { row, numbers } = rows.get(watch.series_name ?? '') ?? {};
-    const { season, episode } = positionInLibrary(
-      { season: positiveInt(watch.season_number), episode: positiveInt(watch.episode_number) },
-      numbers,
-    );
+    const { season, episode } = positionInLibrary(episodeOf(watch), numbers);
     const watchedAt = watch.created_at;
     if (!row || !season || !episode || !watchedAt) return;
     // The date is sent as text, and one that is none would get its whole chunk refused.

@@ -118,16 +118,11 @@ async function addCsvFile(
   ) {
     found.comments = found.comments.concat(parseProdComments(rows));
   } else if (all('key', 'series_name', 'created_at')) {
-    // Some exports have the episode under other names, and some under both with one left empty.
-    await inSlices(rows, (row) => {
-      if (!positiveInt(row.season_number)) row.season_number = row.s_no;
-      if (!positiveInt(row.episode_number)) row.episode_number = row.ep_no;
-    });
     // Another file with these columns may have no watches.
     if (!found.trackingParsedForLog || rows.some(isEpisodeWatch))
       found.trackingParsedForLog = { parsed: rows };
     await addHistory();
-  } else if (any('episode_season_number', 'season_number')) {
+  } else if (any('episode_season_number', 'season_number', 's_no')) {
     await addHistory();
   }
 }

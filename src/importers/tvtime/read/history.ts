@@ -32,14 +32,22 @@ export function noteWatch(
   return entry;
 }
 
+/** Exports have the episode in different columns, and some in several of which one is empty or 0. */
+export const episodeOf = (row: CsvRow) => ({
+  season:
+    positiveInt(row.season_number) ??
+    positiveInt(row.s_no) ??
+    positiveInt(row.episode_season_number),
+  episode: positiveInt(row.episode_number) ?? positiveInt(row.ep_no),
+});
+
 /** Adds what a CSV row says. */
 export function noteRow(map: HistoryMap, row: CsvRow): void {
   if (row.key && !isEpisodeWatch(row) && !row.key.startsWith('user-series-')) return;
   const name = row.tv_show_name || row.series_name;
   if (!name) return;
   const entry = noteWatch(map, name, {
-    season: positiveInt(row.episode_season_number ?? row.season_number),
-    episode: positiveInt(row.episode_number),
+    ...episodeOf(row),
     stamp: row.created_at || row.updated_at,
     tvdbId: positiveInt(row.s_id || row.tv_show_id),
   });
