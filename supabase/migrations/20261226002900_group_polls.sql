@@ -7,7 +7,8 @@ create table public.group_polls (
   poll_type text not null default 'single',
   created_by uuid references private.profiles (id) on delete set null,
   ends_at timestamptz,
-  status text not null default 'active' check (status in ('active', 'closed')),
+  -- tied: it has ended, but waits for somebody to settle it
+  status text not null default 'active' check (status in ('active', 'tied', 'closed')),
   closed_at timestamptz,
   allow_member_options boolean default true,
   voter_scope text not null default 'all',
@@ -171,6 +172,8 @@ begin
   select * into winner from public.group_poll_options where id = p_option_id;
   select * into item from public.group_items where id = winner.group_item_id;
   update public.group_polls set winner_option_id = winner.id where id = winner.poll_id;
+  -- The group has chosen, also where this was a tie-breaker or another poll.
+  update public.group_polls set status = 'closed' where group_id = item.group_id and status = 'tied';
   -- What the group has finished since the poll began is not next: queueing it would clear the members' progress.
   if p_promote then
     update public.group_items set status = 'candidate', updated_at = now()
@@ -191,7 +194,9 @@ language plpgsql set search_path = '' as $$
 declare
   leaders uuid[] := private.poll_leaders(p_poll.id);
 begin
-  update public.group_polls set status = 'closed', closed_at = now() where id = p_poll.id;
+  update public.group_polls
+  set status = case when cardinality(leaders) > 1 then 'tied' else 'closed' end, closed_at = now()
+  where id = p_poll.id;
   if cardinality(leaders) = 1 then
     perform private.declare_poll_winner(leaders[1], p_promote, p_user_id);
   else

@@ -45,10 +45,11 @@ export function groupViewOf(state: GroupState) {
   const watchedCount = progress.filter((row) => row.watched).length;
   const isActive = isActiveMember(membership);
   const suggestedItems = withStatus('suggested');
-  const hasActivePoll = state.poll?.status === 'active';
+  const { poll } = state;
+  const activePoll = poll?.status === 'active' ? poll : null;
   const itemIdsInUse = [
     state.watchNight?.group_item_id,
-    ...((hasActivePoll && state.poll?.options.map((option) => option.group_item_id)) || []),
+    ...(activePoll?.options.map((option) => option.group_item_id) ?? []),
   ];
   const memberTotal = activeMembers.length || group.member_count || 0;
   return {
@@ -63,7 +64,7 @@ export function groupViewOf(state: GroupState) {
     isOwner: isActive && membership?.role === 'owner',
     isVirtualAdmin: isVirtualVondrelAdmin(membership),
     canManage: canManageGroup(group, membership),
-    canPoll: canCreatePoll(group, membership) && state.poll !== undefined && !hasActivePoll,
+    canPoll: canCreatePoll(group, membership) && poll !== undefined && !activePoll,
     canInvite: canShareInvite(group, membership),
     currentItem,
     upNextItems,

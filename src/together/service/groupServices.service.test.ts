@@ -230,37 +230,63 @@ test("the current title's feedback is that of the active members who said someth
   expect((await ratings()).sort()).toEqual([3, 8, 9]);
 });
 
-test('a tie is settled by hand or by a second poll', async () => {
-  const { id: groupId, startPoll, statuses, log } = await newGroup();
+type Group = Awaited<ReturnType<typeof newGroup>>;
+
+/** Ends a poll in which the user and the friend have voted for different titles. */
+async function tie({ startPoll }: Group) {
   const { id, options } = await startPoll();
   const [reef, ferry] = [options[0]!.id, options[1]!.id];
-  await expect(startPoll()).rejects.toMatchObject(refusal('pollAlreadyActive'));
   await castVote(id, ferry);
   await castVote(id, reef);
   await friend.client
     .rpc('together_cast_vote', { p_poll_id: id, p_option_id: ferry })
     .throwOnError();
+  await expect(startPoll()).rejects.toMatchObject(refusal('pollAlreadyActive'));
   await closePoll(id);
-  expect(await log(4)).toEqual(['poll_tied', 'poll_voted', 'poll_voted', 'poll_created']);
+  return { id, reef, ferry };
+}
+
+test('a tie stays open until it is settled, by hand or by a second poll', async () => {
+  const group = await newGroup();
+  const { id, reef, ferry } = await tie(group);
+  expect(await group.log(4)).toEqual(['poll_tied', 'poll_voted', 'poll_voted', 'poll_created']);
   await expect(castVote(id, ferry)).rejects.toMatchObject(refusal('pollClosed'));
   await expect(extendPoll(id)).rejects.toMatchObject(refusal('cannotExtend'));
-  expect(await getOpenPoll(groupId)).toMatchObject({ id, status: 'closed', result: { tie: true } });
+  expect(await getOpenPoll(group.id)).toMatchObject({ id, result: { tie: true } });
 
   const second = await createTiebreakerPoll(id);
-  expect(await getOpenPoll(groupId)).toMatchObject({
+  expect(await getOpenPoll(group.id)).toMatchObject({
     id: second.id,
     question: 'Next?',
     options: [{ item: { title: 'Reef' } }, { item: { title: 'Ferry' } }],
   });
+  // Nobody has voted in it.
   await closePoll(second.id);
-  expect(await getOpenPoll(groupId)).toBeNull();
+  expect(await getOpenPoll(group.id)).toMatchObject({ id });
   await choosePollWinner(id, ferry);
+  expect(await getOpenPoll(group.id)).toBeNull();
   expect(await getPollDetail(id)).toMatchObject({
     creator: { id: userId },
     myVote: { option_id: reef },
     result: { tie: false, winner: { id: ferry, percent: 100, voters: [{ id: friend.id }] } },
   });
-  expect(await statuses()).toEqual(['candidate', 'suggested']);
+  expect(await group.statuses()).toEqual(['candidate', 'suggested']);
+});
+
+async function pollWithWinner({ startPoll }: Group) {
+  const { id, options } = await startPoll();
+  await castVote(id, options[0]!.id);
+  await closePoll(id);
+}
+
+test.each([
+  ['another poll has a winner', pollWithWinner],
+  ['one of its titles is queued', ({ id, reef }: Group) => addToUpNext(id, reef.id, 'suggested')],
+])('a tie is settled once %s', async (_case, settle) => {
+  const group = await newGroup();
+  await tie(group);
+  await settle(group);
+  expect(await getOpenPoll(group.id)).toBeNull();
 });
 
 test('a poll whose response is lost counts as started, unless it was refused', async () => {

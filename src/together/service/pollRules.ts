@@ -48,6 +48,17 @@ export function summarizePollResult({ options }: Pick<PollDetail, 'options'>): P
   return { tie, winner: tie ? null : (leaders[0] ?? null), leaders };
 }
 
+/**
+ * Whether a tie still waits for a decision. It doesn't once a manager has moved one of its titles on by hand,
+ * or when those titles have left the group.
+ */
+export function isToSettle({ result, closed_at }: PollDetail): boolean {
+  const isMoved = ({ item }: PollOption) =>
+    item?.status !== 'suggested' &&
+    Date.parse(item?.updated_at ?? '') > Date.parse(closed_at ?? '');
+  return result.leaders.length > 0 && !result.leaders.some(isMoved);
+}
+
 /** Recomputes the total, the percents and the result from the options' counts. */
 function withPollPercents(detail: PollDetail): PollDetail {
   const totalVotes = detail.options.reduce((sum, option) => sum + option.vote_count, 0);

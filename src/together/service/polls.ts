@@ -13,6 +13,7 @@ import {
 } from './groupRequests';
 import {
   isPollOver,
+  isToSettle,
   POLL_QUESTION_MAX,
   pollEndsAtFromDays,
   summarizePollResult,
@@ -45,13 +46,14 @@ export async function getActivePoll(groupId: string): Promise<PollDetail | null>
   return poll ? toDetail(poll) : null;
 }
 
-/** The group's active poll, else its latest one while that is tied: a tie waits for whoever may settle it. */
+/** The group's active poll, else the latest tie that nobody has settled. */
 export async function getOpenPoll(groupId: string): Promise<PollDetail | null> {
-  const polls = readPolls().eq('group_id', groupId).order('status');
-  const [poll] = await dataOf(polls.order('created_at', { ascending: false }).limit(1));
-  if (!poll || poll.winner_option_id) return null;
-  const detail = await toDetail(poll);
-  return poll.status === 'active' || detail.result.tie ? detail : null;
+  const open = readPolls().eq('group_id', groupId).in('status', ['active', 'tied']);
+  const [poll] = await dataOf(
+    open.order('status').order('created_at', { ascending: false }).limit(1),
+  );
+  const detail = poll ? await toDetail(poll) : null;
+  return detail?.status === 'tied' && !isToSettle(detail) ? null : detail;
 }
 
 export async function getPollDetail(pollId: string): Promise<PollDetail> {
@@ -191,7 +193,7 @@ export async function clearVote(pollId: string): Promise<void> {
 export async function closePoll(pollId: string, { promoteWinner = true } = {}): Promise<void> {
   const poll = { p_poll_id: pollId, p_promote_winner: promoteWinner };
   await sendOrConfirm(supabase.rpc('together_close_poll', poll), () =>
-    hasPoll({ id: pollId, status: 'closed' }),
+    hasRow(supabase.from('group_polls').select('id').eq('id', pollId).neq('status', 'active')),
   );
 }
 
