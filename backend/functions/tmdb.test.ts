@@ -30,55 +30,89 @@ test.each([
   expect(Date.now() - started).toBeLessThan(8000);
 });
 
-test('when the English answer fails, the Persian one is sent', async () => {
-  send.mockRejectedValue(new TypeError('fetch failed'));
-  expectWarning('[tmdb-proxy] English texts');
-  const persian = { id: 7, biography: '' };
-  await fillFromEnglish('/person/7?language=fa-IR', persian);
-  expect(persian).toEqual({ id: 7, biography: '' });
-  expect(send).toHaveBeenCalledTimes(1);
-});
-
-test('a title without a Persian name is named in English, not in its original language', async () => {
-  const korean = { id: 7, name: '자두', original_name: '자두', original_language: 'ko' };
-  const english = { ...korean, name: 'Salted Plum Days' };
+/** What members get of a response in Persian, beside the English one. */
+async function filled(path: string, persian: object, english: object) {
   send.mockImplementation(async () => Response.json(english));
-  await fillFromEnglish('/tv/7?language=fa-IR', korean);
-  expect(korean).toMatchObject({ name: 'Salted Plum Days', original_name: '자두' });
-  const persian = { ...korean, name: 'روزهای آلو' };
-  await fillFromEnglish('/tv/7?language=fa-IR', persian);
-  expect([persian.name, send.mock.calls.length]).toEqual(['روزهای آلو', 1]);
+  const fillIn = fillFromEnglish(path);
+  const details = structuredClone(persian);
+  await fillIn(details);
+  return details;
+}
+
+test('when the English response fails, the Persian one is sent, and does not wait long for it', async () => {
+  send.mockRejectedValue(new TypeError('fetch failed'));
+  const timeout = jest.spyOn(AbortSignal, 'timeout');
+  expectWarning('[tmdb-proxy] English texts');
+  const korean = {
+    id: 7,
+    name: '자두',
+    original_name: '자두',
+    original_language: 'ko',
+    overview: '',
+  };
+  const details = { ...korean };
+  await fillFromEnglish('/tv/7?language=fa-IR&append_to_response=credits')(details);
+  expect(details).toEqual(korean);
+  expect(timeout.mock.calls[0]![0]).toBeLessThan(4000);
 });
 
 test.each([
-  ['/tv/popular?language=fa-IR&page=2', '/tv/popular?language=en-US&page=2', ['results']],
-  ['/collection/5?language=fa-IR', '/collection/5?language=en-US', ['parts']],
+  [1, 'ko', '자두', '자두', 'Salted Plum Days', 1],
+  [1, 'ko', '자두', '자두', 'Salted Plum Days', 0],
+  [2, 'fr', 'La Traversée', 'La Traversée', 'The Long Ferry', 1],
+  [3, 'ko', 'روزهای آلو', '자두', 'روزهای آلو', 0],
+  [4, 'fa', 'شیشهٔ سبز', 'شیشهٔ سبز', 'شیشهٔ سبز', 0],
+  [5, 'en', 'Marlow', 'Marlow', 'Marlow', 0],
+])(
+  'series %i, in %s, comes as "%s"',
+  async (id, original_language, name, original_name, shown, sent) => {
+    const series = { id, name, original_name, original_language };
+    const english = { ...series, name: shown };
+    expect(await filled(`/tv/${id}?language=fa-IR`, series, english)).toEqual(english);
+    // An English name that was read once is known.
+    expect(send).toHaveBeenCalledTimes(sent);
+  },
+);
+
+test.each([
+  [11, '/tv/popular?language=fa-IR&page=2', '/tv/popular?language=en-US&page=2', ['results']],
+  [12, '/collection/5?language=fa-IR', '/collection/5?language=en-US', ['parts']],
   [
+    13,
     '/person/3?language=fa-IR&append_to_response=combined_credits,images',
     '/person/3?language=en-US&append_to_response=combined_credits',
     ['combined_credits', 'cast'],
   ],
-])('the titles in %s are named in English too', async (path, asked, place) => {
+])('film %i is named in English in %s, too', async (id, path, asked, place) => {
   const answer = (title: string): object => {
-    const film = { id: 7, title, original_title: '기생충', original_language: 'ko' };
+    const film = { id, title, original_title: '기생충', original_language: 'ko' };
     return place.reduceRight<object>((inner, name) => ({ [name]: inner }), [film]);
   };
-  send.mockImplementation(async () => Response.json(answer('Parasite')));
-  const persian = answer('기생충');
-  await fillFromEnglish(path, persian);
-  expect(persian).toEqual(answer('Parasite'));
+  expect(await filled(path, answer('기생충'), answer('Parasite'))).toEqual(answer('Parasite'));
   expect(String(send.mock.calls[0]?.[0])).toContain(asked);
 });
 
 test('an episode that is only numbered in Persian gets its English name, if it has one', async () => {
-  const english = [
-    { id: 1, name: 'The Lamp' },
-    { id: 2, name: 'Episode 2' },
-    { id: 3, name: 'Tide' },
-  ];
-  send.mockImplementation(async () => Response.json({ episodes: english }));
-  const names = ['قسمت ۱', 'قسمت ۲', 'جزر و مد'];
-  const season = { episodes: names.map((name, index) => ({ id: index + 1, name })) };
-  await fillFromEnglish('/tv/7/season/1?language=fa-IR', season);
-  expect(season.episodes.map(({ name }) => name)).toEqual(['The Lamp', ...names.slice(1)]);
+  const episodes = (...names: string[]) =>
+    names.map((name, index) => ({ id: index + 1, episode_number: index + 1, name }));
+  const persian = episodes('قسمت ۱', 'قسمت ۲', 'جزر و مد');
+  const english = episodes('The Lamp', 'Episode 2', 'Tide');
+  const path = '/tv/7/season/1?language=fa-IR';
+  expect(await filled(path, { episodes: persian }, { episodes: english })).toEqual({
+    episodes: episodes('The Lamp', 'قسمت ۲', 'جزر و مد'),
+  });
+
+  // A number in place of a name would replace the name that the app has read with the season.
+  const series = (seasons: string[], last?: object, next?: object) => ({
+    seasons: seasons.map((name, index) => ({ id: index + 1, season_number: index + 1, name })),
+    last_episode_to_air: last,
+    next_episode_to_air: next,
+  });
+  expect(
+    await filled(
+      '/tv/7?language=fa-IR&append_to_response=credits',
+      series(['فصل ۱', 'فصل ۲'], persian[0], persian[1]),
+      series(['Season 1', 'Murder House'], english[0], english[1]),
+    ),
+  ).toEqual(series(['', 'Murder House'], english[0], { ...english[1], name: '' }));
 });

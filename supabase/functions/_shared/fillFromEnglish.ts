@@ -2,38 +2,50 @@ import { fetchTmdb, tmdbDeadline } from './tmdb.ts';
 
 const TEXTS = ['overview', 'biography'] as const;
 
-type Texts = { id?: number; name?: string } & { [Name in (typeof TEXTS)[number]]?: string };
-/** Of a title, an episode, a person or a season, whose texts are those of its episodes. */
-type Details = Texts & { episodes?: Texts[] };
-type Title = { id: number; original_language: string } & {
-  [Name in 'title' | 'name' | 'original_title' | 'original_name']?: string;
-};
+type Field = (typeof TEXTS)[number] | 'title' | 'name' | 'original_title' | 'original_name';
+/** A title, season, episode or person. */
+type Entry = { id?: number; original_language?: string } & { [Name in Field]?: string };
+/** A season shows the texts of its episodes, everything else its own. */
+type Details = Entry & { episodes?: Entry[] };
 
-/** What pages show texts of. The same title is also requested alone, for its other facts. */
-const WITH_TEXTS = /^\/((movie|tv)\/\d+\?.*append_to_response|tv\/\d+\/season\/|person\/\d+\?)/;
+/** Fields that tell films, episodes, seasons and series apart: TMDB's ids are unique only within a kind. */
+const KINDS = ['original_title', 'episode_number', 'season_number', 'original_language'];
+
+const kindOf = (entry: object) => KINDS.find((field) => field in entry);
+const keyOf = (entry: Entry) => `${kindOf(entry)}:${entry.id}`;
+
+/**
+ * Pages with texts, and lists. Hardly any is wholly translated, so both languages are requested at once. A plain record
+ * needs English only for a foreign name.
+ */
+const MOSTLY_UNTRANSLATED =
+  /^\/((movie|tv)\/(\d+\?.*append_to_response|\d+\/season\/|[a-z_]+\?)|person\/\d+\?|discover\/)/;
 
 /** The appended parts that name other titles. */
 const WITH_TITLES = ['recommendations', 'combined_credits'];
 
-/** What TMDB names an episode for want of a translation: "episode 3". */
-export const PLACEHOLDER = /^(قسمت|episode)\s*[\d۰-۹]+$/i;
+/** Without an English response by then, the other one is sent as it is. */
+const MAX_WAIT_MS = 3000;
 
-const textsOf = (details: Details): Texts[] => details.episodes ?? [details];
+/** What TMDB names a season or an episode for want of a translation: "episode 3". */
+export const PLACEHOLDER = /^(فصل|قسمت|season|episode)\s*[\d۰-۹]+$/i;
 
-/** Every title in a response: the one asked for, or those of a list, a collection or a person. */
-function titlesIn(part: unknown): Title[] {
+/** English names of titles that have no other. The same ones are read again and again, by all members. */
+const names = new Map<string, string>();
+
+/** The titles, seasons and episodes in a part of a response. */
+function entriesIn(part: unknown): Entry[] {
   if (typeof part !== 'object' || part === null) return [];
-  const own = 'original_language' in part ? [part as Title] : [];
-  const others = Object.entries(part).filter(([name]) => name !== 'known_for');
-  return [...own, ...others.flatMap(([, value]) => titlesIn(value))];
+  const inner = Object.entries(part).filter(([name]) => name !== 'known_for');
+  return [...(kindOf(part) ? [part] : []), ...inner.flatMap(([, value]) => entriesIn(value))];
 }
 
-const keyOf = (title: Title) => `${title.title === undefined ? 'tv' : 'movie'}:${title.id}`;
+const nameField = (title: Entry) => ('original_title' in title ? 'title' : 'name');
 
 /** For want of a translation, TMDB names a title in its original language: a Korean series in Korean. */
-const hasForeignName = (title: Title) =>
-  !['en', 'fa'].includes(title.original_language) &&
-  (title.title ?? title.name) === (title.original_title ?? title.original_name);
+const hasForeignName = (title: Entry) =>
+  !['en', 'fa', undefined].includes(title.original_language) &&
+  title[nameField(title)] === title[`original_${nameField(title)}`];
 
 function englishPath(path: string): string {
   const [place, query] = path.split('?');
@@ -56,25 +68,38 @@ async function readEnglish(path: string, deadline: number): Promise<Details> {
   return {};
 }
 
-/** Fills in the texts that TMDB leaves empty for want of a translation, and the names of titles and episodes. */
-export async function fillFromEnglish(path: string, details: Details, deadline = tmdbDeadline()) {
-  if (!/[?&]language=(?!en)/.test(path)) return;
-  const isEmpty = (texts: Texts) =>
-    TEXTS.some((name) => texts[name] === '') || PLACEHOLDER.test(texts.name ?? '');
-  const empty = WITH_TEXTS.test(path) ? textsOf(details).filter(isEmpty) : [];
-  const foreign = titlesIn(details).filter(hasForeignName);
-  if (empty.length + foreign.length === 0) return;
+/**
+ * Fills in the names and texts that TMDB's response for a path lacks for want of a translation. To be called before the
+ * request for that response, with which the returned function is called.
+ */
+export function fillFromEnglish(path: string, deadline = tmdbDeadline()) {
+  if (!/[?&]language=(?!en)/.test(path)) return async () => {};
+  const read = () => readEnglish(path, Math.min(deadline, Date.now() + MAX_WAIT_MS));
+  const requested = MOSTLY_UNTRANSLATED.test(path) && read();
 
-  const english = await readEnglish(path, deadline);
-  const named = new Map(titlesIn(english).map((title) => [keyOf(title), title]));
-  for (const title of foreign) {
-    const { title: film, name: series } = named.get(keyOf(title)) ?? {};
-    Object.assign(title, film && { title: film }, series && { name: series });
-  }
-  for (const texts of empty) {
-    const source = textsOf(english).find(({ id }) => id === texts.id);
-    for (const name of TEXTS) if (source?.[name]) texts[name] ||= source[name];
-    const isNamed = source?.name && !PLACEHOLDER.test(source.name);
-    if (isNamed && PLACEHOLDER.test(texts.name ?? '')) texts.name = source.name;
-  }
+  return async (details: Details): Promise<void> => {
+    const entries = entriesIn(details);
+    const foreign = entries.filter(hasForeignName);
+    const isUnknown = foreign.some((title) => !names.has(keyOf(title)));
+    const english = (await requested) || (isUnknown ? await read() : {});
+    const sources = new Map(entriesIn(english).map((entry) => [keyOf(entry), entry]));
+    if (names.size >= 5000) names.clear();
+    for (const title of foreign) {
+      const field = nameField(title);
+      const name = sources.get(keyOf(title))?.[field];
+      if (name) names.set(keyOf(title), name);
+      title[field] = names.get(keyOf(title)) ?? title[field];
+    }
+    for (const entry of entries) {
+      const { name } = sources.get(keyOf(entry)) ?? {};
+      if (!PLACEHOLDER.test(entry.name ?? '')) continue;
+      if (name && !PLACEHOLDER.test(name)) entry.name = name;
+      // Beside a series, the app would prefer it to the name that it has from the season.
+      else if (!details.episodes) entry.name = '';
+    }
+    for (const shown of details.episodes ?? [details]) {
+      const source = shown === details ? english : sources.get(keyOf(shown));
+      for (const text of TEXTS) if (shown[text] === '') shown[text] = source?.[text] ?? '';
+    }
+  };
 }

@@ -64,7 +64,7 @@ async function fetchFilm(tmdbId: number): Promise<Film | null> {
   const response = await fetchTmdb(path).catch(() => null);
   if (!response?.ok) return response?.status === 404 ? {} : null;
   const details = await response.json();
-  later(fillFromEnglish(path, details).then(() => saveNames(path, details)));
+  later(fillFromEnglish(path)(details).then(() => saveNames(path, details)));
   return { ...details, genre_ids: details.genres?.map(({ id }: { id: number }) => id) };
 }
 

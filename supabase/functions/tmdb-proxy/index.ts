@@ -14,6 +14,7 @@ Deno.serve(
   forMembers(async (body) => {
     const deadline = tmdbDeadline();
     const path = await withTmdbNumber(String(body.path), deadline);
+    const fillIn = fillFromEnglish(path, deadline);
     const response = await fetchTmdb(wholeSeriesPath(path), deadline);
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
     if (!response.ok) {
@@ -21,7 +22,7 @@ Deno.serve(
     }
     const details = await response.json();
     fillInWholeSeries(path, details);
-    await fillFromEnglish(path, details, deadline);
+    await fillIn(details);
     await countInSeasons(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(path, details));
