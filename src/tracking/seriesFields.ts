@@ -24,7 +24,18 @@ export function episodeMinutes(details: TmdbTitleDetails): number | null {
   return details.episode_run_time?.[0] || details.last_episode_to_air?.runtime || null;
 }
 
-/** The poster for a row that has none, as after a Trakt import. */
-export function missingPoster(row: Pick<LibraryRow, 'poster_path'>, details: TmdbTitleDetails) {
-  return !row.poster_path && details.poster_path ? { poster_path: details.poster_path } : {};
+/**
+ * The name and the poster for a row that has none, as after an import. A name in the original language was stored
+ * while its translation could not be read.
+ */
+export function missingLooks(
+  row: Pick<LibraryRow, 'title' | 'poster_path'>,
+  details: TmdbTitleDetails,
+) {
+  const { name, original_name, original_language, poster_path } = details;
+  const isForeign = original_language !== 'en' && row.title === original_name;
+  return {
+    ...((isForeign || !row.title) && name && { title: name }),
+    ...(!row.poster_path && poster_path && { poster_path }),
+  };
 }

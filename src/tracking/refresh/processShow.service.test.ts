@@ -34,7 +34,9 @@ beforeEach(() => {
   jest.mocked(getTvShowRecord).mockResolvedValue({
     id: 1,
     status: 'Returning Series',
-    original_name: 'Low Tide',
+    name: 'Low Tide',
+    original_name: '썰물',
+    original_language: 'ko',
     poster_path: '/low-tide.jpg',
     genres: [{ id: 16, name: 'پویانمایی' }],
     seasons: [{ season_number: 1, episode_count: 8 }],
@@ -55,8 +57,9 @@ const caughtUp = {
   behind_count: 0,
 };
 
-test('an imported row gets a poster, and its specials do not finish it', async () => {
+test('an imported row gets a name and a poster, and its specials do not finish it', async () => {
   const row = await addToLibrary(userId, {
+    title: '썰물',
     watched_episodes: [...keys(4), 'S0E1'],
     watched_count: 4,
     last_progress_at: dateIn(-6),
@@ -65,6 +68,7 @@ test('an imported row gets a poster, and its specials do not finish it', async (
   expect(await libraryRow(row.id)).toMatchObject({
     status: 'watching',
     watched_count: 4,
+    title: 'Low Tide',
     poster_path: '/low-tide.jpg',
   });
 });
@@ -85,7 +89,7 @@ test.each([
     up_next_episode_name: 'Episode 5',
     next_episode: 6,
     last_aired_episode: 5,
-    original_title: 'Low Tide',
+    original_title: '썰물',
   });
   expect(refreshed?.patch).toMatchObject({
     status: 'watching',
@@ -102,7 +106,7 @@ test('a tick made during the catalogue request is kept', async () => {
   const tick = { ...ticks, ...schedule, up_next_episode: 6, behind_count: 0 };
   await changeProgress(row.id, () => tick);
   await processShow(row);
-  expect(await libraryRow(row.id)).toMatchObject({ ...tick, original_title: 'Low Tide' });
+  expect(await libraryRow(row.id)).toMatchObject({ ...tick, original_title: '썰물' });
 });
 
 test('progress that cannot be read is never recomputed', async () => {
@@ -117,7 +121,7 @@ test('progress that cannot be read is never recomputed', async () => {
   const { status, watched_count, aired_episodes, up_next_episode } = counted;
   expect(await libraryRow(counted.id)).toMatchObject({
     ...{ status, watched_count, aired_episodes, up_next_episode },
-    ...{ original_title: 'Low Tide', next_episode: 6 },
+    ...{ original_title: '썰물', next_episode: 6 },
   });
 });
 

@@ -17,7 +17,7 @@ import {
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
 import { repairToStore, writeRepair } from '@/tracking/progressWrites';
-import { missingPoster } from '@/tracking/seriesFields';
+import { missingLooks } from '@/tracking/seriesFields';
 import { positionOf, regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode } from '@/tracking/upNext';
 
@@ -73,14 +73,14 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
   const details = await getTvShowRecord(row.tmdb_id);
   // The category follows the ids: the names that the row stores may be Persian.
   const genre_ids = genreIdsFromDetails(details);
-  const poster = missingPoster(row, details);
+  const looks = missingLooks(row, details);
   const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
   const keys = keysForProgress(row, details.seasons);
   if (keys) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
     const episodes =
       upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
-    const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...poster };
+    const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...looks };
     const precise = await withTvMazeTimes(row, details, patch, overrides);
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
@@ -92,7 +92,7 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
   }
   // Progress that has changed during the catalogue request brought a newer schedule with it.
   const facts = keys ? catalogueFields(details) : scheduleWithoutProgress(row, details, overrides);
-  const unsaved = repairToStore(row, { ...facts, ...poster });
+  const unsaved = repairToStore(row, { ...facts, ...looks });
   if (!unsaved) return { genre_ids };
   // If saving fails, the new values still show and the row is due again at the next visit.
   await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});
