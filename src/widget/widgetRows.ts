@@ -1,4 +1,5 @@
 import { tmdbImagePath } from '@/catalog/images';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import type { MediaType } from '@/core/backend/database';
 import { settings } from '@/core/settings';
 import { datePart, localMidnight, yearOf } from '@/core/values/calendarDay';
@@ -55,7 +56,7 @@ export function buildContinue(series: LibraryTvRow[], now = new Date()): WidgetR
       widgetRow(row, {
         line1: epLabel(row),
         behind: Math.max(row.behind_count ?? 0, 0),
-        line2: row.up_next_episode_name ?? '',
+        line2: localizedEpisodeName(row.up_next_episode_name) ?? '',
         checkable: canCheckUpNext(row, now),
       }),
     );

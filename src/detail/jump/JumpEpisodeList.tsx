@@ -1,6 +1,7 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { DisplayEpisode } from '@/tracking/displaySeasons';
@@ -67,7 +68,7 @@ type JumpEpisodeRowProps = {
 /** One episode to jump to. */
 function JumpEpisodeRow(props: JumpEpisodeRowProps) {
   const { episode, hasAired, isSelected, isChecked, disabled, onPress } = props;
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const number = shownNumber(episode);
   const airLabel = airStampLabel(episode.airstamp, episode.air_date);
 
@@ -91,7 +92,8 @@ function JumpEpisodeRow(props: JumpEpisodeRowProps) {
           style={styles.name}
           numberOfLines={1}
         >
-          {episode.name || t('showDetail.jumpSheet.episodeFallback', { number })}
+          {localizedEpisodeName(episode.name, { language }) ||
+            t('showDetail.jumpSheet.episodeFallback', { number })}
         </Text>
         {airLabel !== '' && (
           <Text size={11.5} weight="400" color="gray" style={styles.air}>

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
 import { type EpisodeKey, episodeKey } from '@/catalog/episodeKeys';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
 import { MINUTE_MS } from '@/core/values/calendarDay';
@@ -110,10 +111,12 @@ type EpisodeRowProps = {
 /** One episode of the open season: name, air time and its tick. */
 function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowProps) {
   const { disabled, onToggle, onPress } = props;
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const { writingDirection } = useI18nLayout();
-  const title = `${episode.display_episode_number}. ${episode.name ?? ''}`;
+  const episodeNumber = episode.display_episode_number;
+  const name = localizedEpisodeName(episode.name, { episodeNumber, language });
+  const title = `${episodeNumber}. ${name}`;
   const hasDate = Boolean(episode.airstamp || episode.air_date);
 
   const texts = (
@@ -121,10 +124,10 @@ function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowPro
       {/* Two texts: in one, a name in the other writing direction would move the number. */}
       <View style={[styles.titleLine, !tickable && styles.dimmed]}>
         <Text size={13} weight="400" style={[styles.title, { writingDirection }]}>
-          {episode.display_episode_number}.
+          {episodeNumber}.
         </Text>
         <Text size={13} weight="400" style={[styles.title, styles.name]} numberOfLines={1}>
-          {episode.name}
+          {name}
         </Text>
       </View>
       {hasDate && (

@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useRouteParams } from '@/core/navigation';
 import { type CommentsHandle, CommentsSection } from '@/episodes/comments/CommentsSection';
 import { displayTmdbEpisodeVote } from '@/episodes/ratings/ratingRules';
@@ -43,7 +44,8 @@ export function EpisodeDetailScreen() {
 
 function EpisodePage({ params }: { params: EpisodeDetailParams }) {
   const { item, seasonNumber, episode } = params;
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
+  const episodeName = localizedEpisodeName(episode.name, { language });
   const navigation = useNavigation();
   const { hasAired, next, ...content } = useEpisodeContent(params);
   const { watched, ...progress } = useEpisodeProgress(params, hasAired);
@@ -56,7 +58,7 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
 
   function handleShare() {
     const code = episodeCode(seasonNumber, episode.episode_number);
-    void shareMessage(`${item.title ?? ''} — ${code} · ${episode.name ?? ''}`);
+    void shareMessage(`${item.title ?? ''} — ${code} · ${episodeName ?? ''}`);
   }
 
   function handleViewNextEpisode(following: NextEpisode) {
@@ -85,7 +87,7 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
           seriesTitle={item.title}
           seasonNumber={seasonNumber}
           episodeNumber={episode.episode_number}
-          episodeName={episode.name}
+          episodeName={episodeName}
           voteAverage={displayTmdbEpisodeVote({
             airDate: episode.air_date,
             voteAverage: episode.vote_average,

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';
@@ -18,9 +19,10 @@ type Props = { next: NextEpisode; bottom: number; onPress: () => void };
 
 /** Floats over the page and leads to the following episode. */
 export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPress }: Props) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const code = episodeCode(seasonNumber, episode.episode_number);
+  const name = localizedEpisodeName(episode.name, { language });
   return (
     <Card style={[styles.bar, { bottom }]}>
       <View style={styles.texts}>
@@ -28,7 +30,7 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
           {t('episodeDetail.upNext')}
         </Text>
         <Text weight="700" numberOfLines={1}>
-          {episode.name ? `${code}  ·  ${episode.name}` : code}
+          {name ? `${code}  ·  ${name}` : code}
         </Text>
       </View>
       <Button

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Card } from '@/ui/list/Card';
 import { useBottomInset } from '@/ui/screen/insets';
@@ -14,7 +15,7 @@ export const INSPECTOR_HEIGHT = 100;
 
 /** The selected episode. It floats, or it would be out of sight below a long series. */
 export function Inspector({ episode }: { episode: EpisodeRatingEntry }) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const bottom = useBottomInset();
   const tier = tierForRating(episode.rating);
@@ -33,7 +34,7 @@ export function Inspector({ episode }: { episode: EpisodeRatingEntry }) {
           })}
         </Text>
         <Text size={15} weight="800" numberOfLines={2}>
-          {episode.title ?? t('episodeRatings.untitledEpisode')}
+          {localizedEpisodeName(episode.title, { language }) ?? t('episodeRatings.untitledEpisode')}
         </Text>
         {tier.key !== 'none' && (
           <Text variant="caption" color="gray">

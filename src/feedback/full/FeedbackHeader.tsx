@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Icon } from '@/ui/Icon';
 import { Poster } from '@/ui/pictures/Poster';
@@ -20,10 +21,11 @@ type Props = {
 
 /** What the full sheet asks about. */
 export function FeedbackHeader({ target, showTitle, episodeName, stillPath, posterPath }: Props) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const { titleMode, mediaType, seasonNumber, episodeNumber } = target;
   const picture = posterUrl(stillPath, 'w300') ?? posterUrl(posterPath, 'w185');
-  const episode = [episodeCode(seasonNumber, episodeNumber), episodeName].filter(Boolean);
+  const name = localizedEpisodeName(episodeName, { language });
+  const episode = [episodeCode(seasonNumber, episodeNumber), name].filter(Boolean);
   const kind = t(`episodeFeedback.mediaType.${mediaType === 'movie' ? 'movie' : 'series'}`);
 
   return (

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
 import { posterUrl } from '@/catalog/images';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { IconButton } from '@/ui/controls/IconButton';
 import { Icon } from '@/ui/Icon';
@@ -19,10 +20,11 @@ export function QuickFeedbackHeader({
   item: QuickFeedbackItem;
   onClose: () => void;
 }) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const picture = posterUrl(item.stillPath || item.posterPath, 'w185');
   const code = episodeCode(item.seasonNumber, item.episodeNumber);
-  const meta = code && [code, item.episodeName].filter(Boolean).join(' · ');
+  const name = localizedEpisodeName(item.episodeName, { language });
+  const meta = code && [code, name].filter(Boolean).join(' · ');
 
   return (
     <View style={styles.row}>

@@ -1,4 +1,5 @@
 import { episodeCode } from '@/catalog/episodeKeys';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import type { Row } from '@/core/backend/database';
 import { parseJsonList } from '@/core/values/jsonValues';
 import { EPISODE_EMOTIONS } from '@/feedback/emotions';
@@ -115,7 +116,7 @@ export function isFeedWorthyContent(post: Content & { activityType?: string }): 
 
 function describeActivity(post: FeedPost): [verb: string, suffix: string | null] {
   const code = episodeCode(post.season_number, post.episode_number);
-  const episode = code && [code, post.subtitle?.trim()].filter(Boolean).join(' · ');
+  const episode = code && [code, localizedEpisodeName(post.subtitle)].filter(Boolean).join(' · ');
   switch (post.activity_type) {
     case 'finished_show':
       return ['finished', null];

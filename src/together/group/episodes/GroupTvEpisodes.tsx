@@ -2,6 +2,7 @@ import { useState, useEffectEvent, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { countWatched } from '@/catalog/episodeKeys';
+import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { useIsMounted } from '@/core/hooks/useIsMounted';
@@ -266,10 +267,10 @@ type RowProps = {
 };
 
 function EpisodeRow({ episode, isTicked, isBusy, canToggle, onToggle, onOpenFeedback }: RowProps) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
-  const number = episode.episode_number;
-  const name = `${number}. ${episode.name || `Episode ${number}`}`;
+  const episodeNumber = episode.episode_number;
+  const name = `${episodeNumber}. ${localizedEpisodeName(episode.name, { episodeNumber, language })}`;
   return (
     <View style={layout.row}>
       <PressableScale
