@@ -19,6 +19,11 @@ test.each<[Partial<FeedPost>, string, boolean]>([
   [{ thought: ' ' }, 'Member watched Dune', false],
   [{ rating: 8, season_number: 1, episode_number: 2 }, 'Member rated Dune · S01E02', true],
   [
+    { rating: 8, season_number: 1, episode_number: 2, subtitle: 'قسمت ۲' },
+    'Member rated Dune · S01E02 · Episode 2',
+    true,
+  ],
+  [
     { thought: 'Sand', season_number: 0, episode_number: 3, subtitle: ' Pilot ' },
     'Member on Dune · S00E03 · Pilot',
     true,
