@@ -40,9 +40,9 @@ function discoverConfigsFor(entity: EntityRow, variant = 'trending'): TmdbConfig
   return [config('movie', offer), config('tv', offer)];
 }
 
-/** An entity with a logo needs no pictures of its titles. */
+/** An entity with a logo needs no pictures of its titles, and TMDB has none of a local provider's. */
 async function summarize(entity: EntityRow) {
-  const configs = entity.logo_path ? [] : discoverConfigsFor(entity);
+  const configs = entity.logo_path || entity.provider_slug ? [] : discoverConfigsFor(entity);
   const summaries = await Promise.all(configs.map((config) => tmdbProvider.getSummary({ config })));
   return {
     coverPosterPaths: coversOf(summaries.flatMap((summary) => summary.coverPosterPaths)),
