@@ -37,8 +37,8 @@ export function formatImdbMatchingProgress(t: Translate, done: number, total: nu
 const BARE_ID = /^(ls\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12})\b/i;
 
 /**
- * The file's name. A bare id gives none, so the member has to name the list: with one default for all, the
- * next such list would be joined with it.
+ * The file's name. A bare id gives none, so the member has to name the list: with one default for
+ * all, the next such list would be joined with it.
  */
 export function defaultImdbListName(t: Translate, fileName = ''): string {
   const name = baseName(fileName)

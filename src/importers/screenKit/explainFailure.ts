@@ -3,7 +3,7 @@ import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
 import { LockedArchiveError } from '@/importers/files/unzip';
 
-/** For `.catch`: rethrows the failure to read a file inside a text that has a `{{message}}` placeholder. */
+/** For `.catch`: rethrows a failure to read a file, in a text with a `{{message}}` placeholder. */
 export function explainFailure(key: TextKey) {
   return (error: unknown): never => {
     const text = error instanceof LockedArchiveError ? 'import.common.lockedArchive' : key;

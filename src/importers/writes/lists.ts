@@ -21,7 +21,7 @@ export async function createImportedList(list: NewRow<'lists'>) {
   return isRefusal(created) ? created : row;
 }
 
-/** Returns a function that adds titles to a list. It counts those added, those refused and all in the list. */
+/** Returns a function that adds titles to a list and counts those added, refused and in it now. */
 export async function openList(listId: string) {
   const items = await requireRows(() =>
     supabase.from('list_items').select('tmdb_id, media_type').eq('list_id', listId).order('id'),
