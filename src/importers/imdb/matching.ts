@@ -38,7 +38,7 @@ function toEpisodeMatch(hit: EpisodeHit | null | undefined): EpisodeMatch | null
 
 /**
  * What the catalogue has under the item's IMDb id, else the film or series of its title. By title
- * alone an item of unknown kind could pass for a film: many episodes and games have the name of one.
+ * alone an item of unknown kind could pass for a film: many episodes and games are named like one.
  */
 export async function resolveImdbItem(
   item: ImdbCsvItem,

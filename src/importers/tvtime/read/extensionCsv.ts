@@ -33,8 +33,8 @@ const isFilm = (row: CsvRow) =>
   row.type ? row.type === 'movie' : row.is_watched !== undefined && row.episode === undefined;
 
 /**
- * A CSV file of a browser extension. Some save series, episodes and films in one file, with a `type`, some
- * in one each. Every list has a file of its own.
+ * A CSV file of a browser extension. Some save series, episodes and films in one file, with a
+ * `type`, some in one each. Every list has a file of its own.
  */
 export async function toSavedRecords(fileName: string, rows: CsvRow[]): Promise<SavedRecords[]> {
   if (/^favorites/i.test(fileName)) return [];

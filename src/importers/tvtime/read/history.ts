@@ -32,7 +32,7 @@ export function noteWatch(
   return entry;
 }
 
-/** Exports have the episode in different columns, and some in several of which one is empty or 0. */
+/** Exports name the episode in different columns, some in several of which one is empty or 0. */
 export const episodeOf = (row: CsvRow) => ({
   season:
     positiveInt(row.season_number) ??

@@ -105,7 +105,7 @@ function addShow(found: TvTimeExport, { title, tvdbId, status, createdAt, watche
   (found.mainRows ??= []).push(mainRow(title, seen, isActive || status === 'finished'));
 }
 
-/** Reads JSON files, and the CSV files in which browser extensions repeat them: each thing counts once. */
+/** Reads JSON files and the CSV files that repeat them. What is in both counts once. */
 export async function categorizeJsonFiles(
   entries: ImportFileEntry[],
   csvFiles: SavedRecords[],
