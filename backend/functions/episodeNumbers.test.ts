@@ -53,3 +53,13 @@ test('no number is guessed while the season cannot be read, nor for one that is 
   send.mockImplementation(async () => new Response('', { status: 404 }));
   expect(await countAiring([61, 16], [77, 78])).toEqual([null, null]);
 });
+
+test('an episode that has only its number for a name is renamed with it', async () => {
+  const names = ['قسمت ۶۲', 'Episode 63', 'Area 51'];
+  const episodes = names.map((name, index) => ({
+    ...{ season_number: 2, episode_number: 62 + index },
+    name,
+  }));
+  await countInSeasons('/tv/7001/season/2?language=fa-IR', { episodes }, Date.now() + 5000);
+  expect(episodes.map(({ name }) => name)).toEqual(['قسمت ۱', 'Episode 2', 'Area 51']);
+});

@@ -1,9 +1,10 @@
+import { tmdbNumberOf } from './tmdb/records.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 import { share } from '../demo/catalogue/random.ts';
 import { tenths } from '../demo/catalogue/ratings.ts';
 import type { Episode, Series } from '../demo/catalogue/types.ts';
 
-const RATED = ['S01', 'S07', 'S18'] as const;
+const RATED = ['S01', 'S07', 'S18', 'S36'] as const;
 const PAGE = 50;
 
 type Variables = { id?: string; after?: string | null };
@@ -33,7 +34,8 @@ function episodeNodes(series: Series) {
   return series.label === 'S18' ? [...nodes, episodeNode(series, reunion)] : nodes;
 }
 
-function episodeNode(series: Series, { season, number, name, voteAverage, voteCount }: Episode) {
+function episodeNode(series: Series, episode: Episode) {
+  const { season, number, name, voteAverage, voteCount } = episode;
   const twoDigits = (value: number) => String(value).padStart(2, '0');
   const isRated = voteCount > 1;
   // The series that shows every colour keeps its votes; the others differ a little from TMDB.
@@ -48,7 +50,8 @@ function episodeNode(series: Series, { season, number, name, voteAverage, voteCo
     series: {
       displayableEpisodeNumber: {
         displayableSeason: { season: String(season) },
-        episodeNumber: { episodeNumber: String(number) },
+        // It counts on where TMDB does.
+        episodeNumber: { episodeNumber: String(tmdbNumberOf(series, episode)) },
       },
     },
   };
