@@ -7,6 +7,11 @@ afterAll(closeApp);
 const sees = (page: Page, text: string | RegExp) =>
   page.getByText(text).filter({ visible: true }).first().waitFor();
 
+const tickStored = (page: Page) =>
+  page.waitForResponse(
+    (response) => response.request().method() === 'PATCH' && response.url().includes('watchlist'),
+  );
+
 /** A time zone that is hours from midnight, so "today" holds for the whole journey. */
 function middayZone(now: Date) {
   const hoursBehind = Math.max(-9, Math.min(9, now.getUTCHours() - 12));
@@ -62,9 +67,7 @@ test('a tick on Home shows everywhere, and an untick takes back all but the XP',
   await button(page, /^3\. The Visitor/).click();
   await button(page, 'Rate Episode').waitFor();
   await button(page, 'More options').click();
-  const unticked = page.waitForResponse(
-    (response) => response.request().method() === 'PATCH' && response.url().includes('watchlist'),
-  );
+  const unticked = tickStored(page);
   await button(page, 'Mark as Unwatched').click();
   await unticked;
   await button(page, 'Back').click();
@@ -116,9 +119,8 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
     .click();
   await button(page, /EPISODES Season 1/).click();
   const tick = page.getByRole('checkbox', { name: '4. Thaw' });
-  const announced = () => page.waitForResponse(/together_touch_group_activity/);
   await tick.click();
-  await Promise.all([announced(), button(page, 'Just Now').click()]);
+  await Promise.all([tickStored(page), button(page, 'Just Now').click()]);
 
   await reopenGroup(mina);
   await sees(mina, 'S01E04');
@@ -145,7 +147,7 @@ test("a tick on the title page reaches the group's friend, and so do feedback an
   await findPost();
 
   await button(page, 'Back').click();
-  await Promise.all([announced(), tick.click()]);
+  await Promise.all([tickStored(page), tick.click()]);
   await sees(page, "You've watched 3 of 10 episodes");
 
   await reopenGroup(mina);
