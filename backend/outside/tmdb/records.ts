@@ -51,7 +51,7 @@ function posterOf(title: AnyTitle, isPersian: boolean): string | null {
 }
 
 /** Empty, not English, when there is no translation. */
-export function overviewOf(
+function overviewOf(
   texts: { overview: string; overviewFa: string },
   isTranslated: boolean,
   persian: boolean,
