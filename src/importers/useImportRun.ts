@@ -2,7 +2,9 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
 import { createStore } from '@/core/async/store';
+import { translate } from '@/i18n/i18n';
 import { keepAwake } from '@/platform/keepAwake';
+import { runInOneTab } from '@/platform/oneTab';
 
 function createRun() {
   const store = createStore({ isRunning: false, cancelling: false });
@@ -24,6 +26,12 @@ function createRun() {
   };
   return { store, actions };
 }
+
+/** Runs an import. One in another tab would find the same things missing, and add them a second time. */
+export const importInOneTab = <Result>(work: () => Promise<Result>): Promise<Result> =>
+  runInOneTab('vondrel-import', work, () => {
+    throw new Error(translate('import.common.otherTab'));
+  });
 
 /** The flags of a screen's import. Between `begin` and `end` the screen cannot be left. */
 export function useImportRun() {

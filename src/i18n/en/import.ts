@@ -8,6 +8,7 @@ export const importTexts = {
     importFailed: 'Import failed.',
     nothingAdded: 'Nothing was added',
     nothingSaved: "It couldn't be saved. Please try again.",
+    otherTab: 'An import is running in another tab. Wait until it has finished, then try again.',
     connectionLost:
       'The connection was lost. What was imported so far is saved. Run the import again to finish it.',
     importing: 'Importing…',

@@ -10,6 +10,7 @@ export const importTexts: StringDictionary['import'] = {
     importFailed: 'انتقال انجام نشد.',
     nothingAdded: 'چیزی افزوده نشد',
     nothingSaved: 'ذخیره نشد. لطفاً دوباره تلاش کنید.',
+    otherTab: 'در زبانهٔ دیگری از مرورگر انتقالی در جریان است. پس از پایان آن دوباره تلاش کنید.',
     connectionLost:
       'اتصال قطع شد. آنچه تا اینجا منتقل شده ذخیره است. برای تکمیل، انتقال را دوباره اجرا کنید.',
     importing: 'در حال انتقال…',

@@ -6,7 +6,7 @@ import { pickImdbCsv, readLocalTextFile } from '@/importers/files/importFiles';
 import { defaultImdbListName } from '@/importers/progress/importTexts';
 import type { ImportProgressEvent, RunOptions } from '@/importers/progress/stageModel';
 import { explainFailure, failureText } from '@/importers/screenKit/explainFailure';
-import { useImportRun } from '@/importers/useImportRun';
+import { importInOneTab, useImportRun } from '@/importers/useImportRun';
 
 import {
   type ImdbCsvItem,
@@ -75,7 +75,7 @@ export function useImdbImport() {
     setProgress({ done: 0, total: file.stats.total });
     goTo('importing');
     const options = { onProgress: setProgress, shouldCancel: run.shouldCancel };
-    const counts = await runner(file.items, options).catch(showFailure);
+    const counts = await importInOneTab(() => runner(file.items, options)).catch(showFailure);
     run.end();
     // Also after a stop or a failure: what was written stays.
     bumpEpoch('watchlist');

@@ -6,7 +6,7 @@ import { extractZipEntries, pickTraktZip } from '@/importers/files/importFiles';
 import { prepareHome } from '@/importers/prepareHome';
 import type { ImportPhase, ImportProgressEvent } from '@/importers/progress/stageModel';
 import { explainFailure, failureText } from '@/importers/screenKit/explainFailure';
-import { useImportRun } from '@/importers/useImportRun';
+import { importInOneTab, useImportRun } from '@/importers/useImportRun';
 
 import { entriesLookLikeTrakt, parseTraktEntries, type TraktExport } from './parseTraktEntries';
 import { runTraktImport, type TraktImportResult } from './runTraktImport';
@@ -54,7 +54,7 @@ export function useTraktImport() {
     setPhase('ratings');
     setProgress({ done: 0, total: data.stats.totalUnits });
     const options = { onPhase: setPhase, onProgress: setProgress, shouldCancel: run.shouldCancel };
-    const counts = await runTraktImport(data, options).catch(showFailure);
+    const counts = await importInOneTab(() => runTraktImport(data, options)).catch(showFailure);
     setResult(run.shouldCancel() ? null : counts);
     run.end();
     if (counts) void prepareHome();

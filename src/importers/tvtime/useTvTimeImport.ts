@@ -7,7 +7,7 @@ import { translate } from '@/i18n/i18n';
 import type { TextKey } from '@/i18n/textKeys';
 import { useImportProgressController } from '@/importers/progress/useImportProgressController';
 import { explainFailure } from '@/importers/screenKit/explainFailure';
-import { useImportRun } from '@/importers/useImportRun';
+import { importInOneTab, useImportRun } from '@/importers/useImportRun';
 import type { PickedFile } from '@/platform/documents';
 
 import { extractAndCategorizeTvTimeZip, hasTvTimeData } from './read/readExport';
@@ -54,7 +54,8 @@ export function useTvTimeImport(texts: ErrorTexts) {
     onRead?.(data, file);
     const { onPlan, onPhase, onProgress } = progress;
     const { shouldCancel } = run;
-    const result = await runTvTimeImport(data, { shouldCancel, onPlan, onPhase, onProgress });
+    const options = { shouldCancel, onPlan, onPhase, onProgress };
+    const result = await importInOneTab(() => runTvTimeImport(data, options));
     if (shouldCancel()) return 'cancelled';
     progress.markComplete();
     return result;
