@@ -17,8 +17,10 @@ import {
   getTvShowDetails,
   getTvShowRecord,
 } from './tmdb';
-import { tmdbTrending } from './tmdbLists';
-import { searchTvOnly } from './tmdbSearch';
+import { tmdbList, tmdbTrending } from './tmdbLists';
+import type { TmdbSearchResult } from './tmdbRecords';
+import { tmdbFetch } from './tmdbRequest';
+import { hitName, searchTvOnly } from './tmdbSearch';
 import { enrichEpisodesWithAirStamps } from './tvmaze';
 
 beforeAll(signInApp);
@@ -82,6 +84,15 @@ test("a series' ids elsewhere come with its record", async () => {
   expect(await getExternalIds(show!.id)).toEqual(ids);
   expect(requests).not.toHaveBeenCalled();
   requests.mockRestore();
+});
+
+test('the popular series are those that people look for, not what runs on every day', async () => {
+  const names = (hits: TmdbSearchResult[]) => hits.map(hitName);
+  const ofTmdb = await tmdbFetch<{ results: TmdbSearchResult[] }>('/tv/popular?page=1');
+  const daily = names(ofTmdb.results).slice(0, 4);
+  const popular = names(await tmdbList('tv', 'popular'));
+  expect(popular).toHaveLength(20);
+  expect(daily.filter((name) => popular.includes(name))).toEqual([]);
 });
 
 test("a token ends with its session, so the next member's requests carry their own", async () => {

@@ -18,19 +18,8 @@ async function taggedList(mediaType: MediaType, path: string): Promise<TaggedLis
   return Object.assign(hits, { totalResults });
 }
 
-/**
- * TMDB's own list of popular series is led by news, talk shows and soaps of all countries. Without these, reality
- * shows and what hardly anybody has rated, it names what people look for.
- */
-const POPULAR_SERIES =
-  '/discover/tv?sort_by=popularity.desc&without_genres=10763,10764,10766,10767&vote_count.gte=200&';
-
-/** A named list such as "popular" or "top_rated". */
-export function tmdbList(mediaType: MediaType, listName: string, page = 1): Promise<TaggedList> {
-  const isPopularSeries = mediaType === 'tv' && listName === 'popular';
-  const list = isPopularSeries ? POPULAR_SERIES : `/${mediaType}/${listName}?`;
-  return taggedList(mediaType, `${list}language=${TMDB_LANGUAGE}&page=${page}`);
-}
+/** News, soaps and talk shows. They are TMDB's most popular series, as one of them runs on every day. */
+export const DAILY_GENRES = '10763,10766,10767';
 
 export function tmdbDiscover(
   mediaType: MediaType,
@@ -40,6 +29,22 @@ export function tmdbDiscover(
     Object.entries(params).map(([name, value]) => [name, String(value)]),
   );
   return taggedList(mediaType, `/discover/${mediaType}?${query}`);
+}
+
+/** What people look for. TMDB's own list also has series that hardly anybody has rated. */
+const popularSeries = (page: number) =>
+  tmdbDiscover('tv', {
+    sort_by: 'popularity.desc',
+    without_genres: DAILY_GENRES,
+    'vote_count.gte': 200,
+    language: TMDB_LANGUAGE,
+    page,
+  });
+
+/** A named list such as "popular" or "top_rated". */
+export function tmdbList(mediaType: MediaType, listName: string, page = 1): Promise<TaggedList> {
+  if (mediaType === 'tv' && listName === 'popular') return popularSeries(page);
+  return taggedList(mediaType, `/${mediaType}/${listName}?language=${TMDB_LANGUAGE}&page=${page}`);
 }
 
 export async function tmdbTrending(

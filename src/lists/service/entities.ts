@@ -1,3 +1,4 @@
+import { DAILY_GENRES } from '@/catalog/tmdbLists';
 import type { MediaType, Row } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { utcDate } from '@/core/values/calendarDay';
@@ -37,7 +38,7 @@ function discoverConfigsFor(entity: EntityRow, variant = 'trending'): TmdbConfig
     watch_region: REGION,
     with_watch_monetization_types: 'flatrate',
   };
-  return [config('movie', offer), config('tv', offer)];
+  return [config('movie', offer), config('tv', { ...offer, without_genres: DAILY_GENRES })];
 }
 
 /** An entity with a logo needs no pictures of its titles, and TMDB has none of a local provider's. */
