@@ -26,6 +26,10 @@ export type TmdbPerson = {
   combined_credits?: { cast?: TmdbPersonCredit[]; crew?: TmdbPersonCredit[] };
 };
 
+/** Whether somebody is in a title without acting, as the guest of a talk show is. */
+export const isAsOneself = (character: string | null | undefined) =>
+  /^(self|himself|herself|themselves)\b/i.test(character?.trim() ?? '');
+
 const LANGUAGE = `language=${TMDB_LANGUAGE}`;
 
 export async function getPopularPeople(page = 1): Promise<TmdbSearchResult[]> {

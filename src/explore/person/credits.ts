@@ -1,5 +1,5 @@
 import { titleKey } from '@/catalog/titleKey';
-import type { TmdbPerson, TmdbPersonCredit } from '@/catalog/tmdbPeople';
+import { isAsOneself, type TmdbPerson, type TmdbPersonCredit } from '@/catalog/tmdbPeople';
 import type { MediaType } from '@/core/backend/database';
 import { utcDate, yearOf } from '@/core/values/calendarDay';
 import { numberOf } from '@/core/values/jsonValues';
@@ -106,9 +106,20 @@ export function normalizeCredits(raw: Pick<TmdbPerson, 'combined_credits'> | nul
   return [...credits.values()];
 }
 
-/** By votes: at TMDB, the talk shows that an actor was a guest of are more popular than any film. */
+const isGuestRole = ({ kind, label }: CreditRole) =>
+  kind === 'cast' && isAsOneself(label.replace(/^as /, ''));
+const isGuest = ({ roles }: PersonCredit) => roles.every(isGuestRole);
+
+/**
+ * By votes, with appearances as oneself last. TMDB's popularity would put the talk shows that an actor was a guest
+ * of before any film.
+ */
 function byNotability(a: PersonCredit, b: PersonCredit): number {
-  return b.voteCount - a.voteCount || b.popularity - a.popularity;
+  return (
+    Number(isGuest(a)) - Number(isGuest(b)) ||
+    b.voteCount - a.voteCount ||
+    b.popularity - a.popularity
+  );
 }
 
 /** Undated credits first, then the newest. */
@@ -151,8 +162,10 @@ function departmentOfJob(job: string): string {
 /** "Director, Writer, Producer": what the person is known for, then the most frequent departments. */
 export function professionLabel(credits: PersonCredit[], knownForDepartment?: string | null) {
   const counts = new Map<string, number>();
-  for (const { kind, label } of credits.flatMap((credit) => credit.roles)) {
-    const department = kind === 'cast' ? 'Acting' : departmentOfJob(label);
+  for (const role of credits.flatMap((credit) => credit.roles)) {
+    // Directors are guests of talk shows, too.
+    if (isGuestRole(role)) continue;
+    const department = role.kind === 'cast' ? 'Acting' : departmentOfJob(role.label);
     counts.set(department, (counts.get(department) ?? 0) + 1);
   }
   const frequent = [...counts]

@@ -40,18 +40,21 @@ test('credits split at the UTC date and keep their orders', () => {
   expect(ids([...credits].reverse().sort(byChronology))).toEqual([1, 2, 3, 4, 5]);
 });
 
-test('the talk shows of an actor come after the films, however popular they are', () => {
+test('appearances as oneself come after all roles, and make no actor of a director', () => {
   const release_date = '2015-09-08';
-  const { released } = splitCredits(
-    creditsOf(
-      [],
-      [
-        { id: 1, release_date, character: 'Self', popularity: 910, vote_count: 278 },
-        { id: 2, release_date, character: 'Ted', popularity: 54, vote_count: 7615 },
-      ],
-    ),
+  const guest = { release_date, character: 'Self - Guest', popularity: 910 };
+  const credits = creditsOf(
+    [{ id: 4, release_date, job: 'Director', vote_count: 90 }],
+    [
+      { ...guest, id: 1, vote_count: 278 },
+      { ...guest, id: 2, vote_count: 10_400 },
+      { ...guest, id: 5, vote_count: 3 },
+      { id: 3, release_date, character: 'Selfridge', popularity: 54, vote_count: 7615 },
+    ],
   );
-  expect(released.map((credit) => credit.tmdbId)).toEqual([2, 1]);
+  const { released } = splitCredits(credits);
+  expect(released.map((credit) => credit.tmdbId)).toEqual([3, 4, 2, 1, 5]);
+  expect(professionLabel(credits, 'Directing')).toBe('Director');
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { getTitleCredits, getTitleRecommendations } from '@/catalog/tmdb';
 import { tmdbList, tmdbTrending } from '@/catalog/tmdbLists';
-import { getPersonCombinedCredits, getPopularPeople } from '@/catalog/tmdbPeople';
+import { getPersonCombinedCredits, getPopularPeople, isAsOneself } from '@/catalog/tmdbPeople';
 import type { TmdbCredits, TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchPeople, searchTitles } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
@@ -129,13 +129,13 @@ export async function fetchSimilarTitles(
     .slice(0, MAX_SIMILAR);
 }
 
-/** Those who appear most often in the person's best known titles; the most popular ones are talk shows. */
+/** Those who appear most often in the titles that the person is best known for, which no talk show is. */
 export async function fetchSimilarPeople(
   personId: number,
   excludedIds: Set<number>,
 ): Promise<PersonPick[]> {
   const titles = (await getPersonCombinedCredits(personId))
-    .filter(mediaTypeOf)
+    .filter((title) => mediaTypeOf(title) && !isAsOneself(title.character))
     .sort((a, b) => (b.vote_count ?? 0) - (a.vote_count ?? 0))
     .slice(0, SIMILAR_PEOPLE_TITLES);
   const credits = await Promise.all(
