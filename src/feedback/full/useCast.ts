@@ -1,4 +1,5 @@
 import { getEpisodeCredits, getMovieDetails, getTvShowDetails } from '@/catalog/tmdb';
+import { isAsOneself } from '@/catalog/tmdbPeople';
 import type { TmdbCastMember } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/backend/database';
 import { useLoad } from '@/core/loading/useLoad';
@@ -38,7 +39,7 @@ async function castOf(target: FeedbackTarget): Promise<TmdbCastMember[]> {
 function toCharacterChoices(people: TmdbCastMember[]): CharacterChoice[] {
   const choices = new Map<number, CharacterChoice>();
   for (const { id, character, name, profile_path } of people) {
-    const shown = character?.trim() || name;
+    const shown = (!isAsOneself(character) && character?.trim()) || name;
     if (!id || !shown || choices.has(id)) continue;
     choices.set(id, { key: `p-${id}`, id, name: shown, profilePath: profile_path ?? null });
   }
