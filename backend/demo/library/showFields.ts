@@ -18,7 +18,9 @@ export function showFields(series: Series, start: Date): Known {
   let found = known.get(series);
   if (!found) {
     // The library counts each season from 1.
-    const facts = seriesRecord({ ...series, countsOn: false }, { now: start, persian: true });
+    // The proxy gives what has no Persian name its English one.
+    const persian = series.nameFa !== null;
+    const facts = seriesRecord({ ...series, countsOn: false }, { now: start, persian });
     found = {
       facts,
       columns: {
