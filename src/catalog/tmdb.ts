@@ -3,6 +3,7 @@ import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 import { HOUR_MS } from '@/core/values/calendarDay';
 
 import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
+import { genreNames } from './genreNames';
 import { titleKey } from './titleKey';
 import type {
   ExternalIds,
@@ -112,13 +113,11 @@ export async function getTvBackdropPath(tvId: TmdbId | null | undefined): Promis
 /** The fields that decide a series' category: language, countries and genres. */
 export async function getTvClassifyMeta(tvId: TmdbId) {
   const show = await tmdbFetch<TmdbTitleDetails>(`/tv/${tvId}?${LANGUAGE}`);
-  const genres = show.genres ?? [];
-  const names = genres.map((genre) => genre.name).filter(Boolean);
   return {
     original_language: show.original_language ?? null,
     origin_country: show.origin_country ?? [],
-    genres: names.slice(0, 4).join(', ') || null,
-    genre_ids: genres.map((genre) => Number(genre.id)).filter(Number.isFinite),
+    genres: genreNames(show).slice(0, 4).join(', ') || null,
+    genre_ids: (show.genres ?? []).map((genre) => Number(genre.id)).filter(Number.isFinite),
   };
 }
 

@@ -1,4 +1,4 @@
-import { genreNamesFromIds } from '@/catalog/movieGenres';
+import { genreNamesFromIds } from '@/catalog/genreNames';
 import { isLikelyAnime } from '@/catalog/titleKind';
 import type { TmdbSearchResult } from '@/catalog/tmdbRecords';
 import { searchMoviesOnly, searchTvOnly } from '@/catalog/tmdbSearch';

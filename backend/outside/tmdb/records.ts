@@ -77,10 +77,11 @@ export function personRecord(person: Person) {
   };
 }
 
+/** In the language of the request, also for a title that has no translation. */
 export function genreRecords(title: AnyTitle, persian: boolean) {
   return title.genreIds.map((id) => {
     const genre = genresById.get(id)!;
-    return { id, name: persian && title.nameFa ? genre.nameFa : genre.name };
+    return { id, name: persian ? genre.nameFa : genre.name };
   });
 }
 

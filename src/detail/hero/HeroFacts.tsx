@@ -1,6 +1,7 @@
 import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { genreNames } from '@/catalog/genreNames';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/backend/database';
@@ -63,7 +64,7 @@ export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
 }
 
 function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitleDetails }) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const isMovie = mediaType === 'movie';
   const year = yearOf(details.first_air_date || details.release_date);
   const status = isMovie ? null : localizedTvStatus(t, details.status);
@@ -76,7 +77,7 @@ function Facts({ mediaType, details }: { mediaType: MediaType; details: TmdbTitl
   ].filter((item) => item != null && item !== 0);
   const certification = getCertification(details, mediaType);
   const network = details.networks?.[0];
-  const genres = (details.genres ?? []).map((genre) => genre.name).join(', ');
+  const genres = genreNames(details, language).join(', ');
 
   return (
     <View style={styles.lines}>

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
+import { genreNamesFromIds } from '@/catalog/genreNames';
 import { posterUrl } from '@/catalog/images';
-import { genreNamesFromIds } from '@/catalog/movieGenres';
 import { type BoxOfficeEntry, formatGross } from '@/catalog/releases/boxOffice';
 import { useTranslation } from '@/i18n/useTranslation';
 import { CardLine, MenuButton } from '@/movies/cards/cardParts';

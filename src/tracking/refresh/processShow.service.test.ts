@@ -90,6 +90,8 @@ test.each([
     next_episode: 6,
     last_aired_episode: 5,
     original_title: '썰물',
+    // TMDB names it in Persian, but categories know it by its English name.
+    genres: 'Animation',
   });
   expect(refreshed?.patch).toMatchObject({
     status: 'watching',

@@ -1,4 +1,5 @@
 import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
+import { genreNames } from '@/catalog/genreNames';
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { renumberedLastWatched } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
@@ -21,11 +22,10 @@ import type { UpNextEpisode } from '@/tracking/upNext';
 
 /** The columns that describe the series itself. */
 export function catalogueFields(details: TmdbTitleDetails) {
-  const genres = (details.genres ?? []).map(({ name }) => name).filter(Boolean);
   return {
     ...seriesFields(details),
     original_language: details.original_language || null,
-    genres: genres.slice(0, 4).join(', ') || null,
+    genres: genreNames(details).slice(0, 4).join(', ') || null,
   } satisfies LibraryPatch;
 }
 

@@ -1,4 +1,6 @@
-/** TMDB's genres of films. */
+import type { TmdbTitleDetails } from './tmdbRecords';
+
+/** TMDB's genres of films and series in English, which is what library rows store. */
 const GENRE_NAMES: Readonly<Partial<Record<number, string>>> = {
   28: 'Action',
   12: 'Adventure',
@@ -19,10 +21,29 @@ const GENRE_NAMES: Readonly<Partial<Record<number, string>>> = {
   53: 'Thriller',
   10752: 'War',
   37: 'Western',
+  10759: 'Action & Adventure',
+  10762: 'Kids',
+  10763: 'News',
+  10764: 'Reality',
+  10765: 'Sci-Fi & Fantasy',
+  10766: 'Soap',
+  10767: 'Talk',
+  10768: 'War & Politics',
 };
 
 /** The first few genres by name, as one line; null when none is known. */
 export function genreNamesFromIds(ids: number[] | null | undefined, max = 3): string | null {
   const names = (ids ?? []).map((id) => GENRE_NAMES[id]).filter(Boolean);
   return names.slice(0, max).join(', ') || null;
+}
+
+/** A title's genres, which TMDB names in Persian: the catalogue's language. */
+export function genreNames(
+  { genres }: Pick<TmdbTitleDetails, 'genres'>,
+  language = 'en',
+): string[] {
+  return (genres ?? []).flatMap(({ id, name }) => {
+    const english = GENRE_NAMES[id];
+    return (language === 'fa' ? name || english : english || name) || [];
+  });
 }
