@@ -6,7 +6,7 @@ insert into public.official_lists
 select id::uuid, position, title, description, 'genre', slug, 'tmdb', jsonb_build_object(
   'source', 'discover', 'mediaType', media_type,
   'params', jsonb_build_object('with_genres', genre) || case sort_by
-    -- Without a minimum, titles with a single vote come first, or daily series that only one country knows.
+    -- Without a minimum, titles with hardly any votes come first.
     when 'rating' then '{"sort_by": "vote_average.desc", "vote_count.gte": "500"}'::jsonb
     else '{"sort_by": "popularity.desc", "vote_count.gte": "100"}'
   end

@@ -18,7 +18,7 @@ async function taggedList(mediaType: MediaType, path: string): Promise<TaggedLis
   return Object.assign(hits, { totalResults });
 }
 
-/** News, soaps and talk shows. They are TMDB's most popular series, as one of them runs on every day. */
+/** News, soaps and talk shows: TMDB's most popular series, as they run every day. */
 export const DAILY_GENRES = '10763,10766,10767';
 
 export function tmdbDiscover(

@@ -65,7 +65,7 @@ function talkShowCast(host: Person, guests: Person[]): CastMember[] {
   ];
 }
 
-/** In how many episodes somebody of a series' cast is, and whether as a regular of the newest season. */
+/** In how many episodes somebody is, and whether as a regular of the newest season. */
 export function appearance(series: Series, member: CastMember) {
   const place = series.cast.indexOf(member);
   if (place >= REGULARS || member.character === 'Self') return { episodes: 1, isRegular: false };

@@ -55,7 +55,7 @@ export const parts = new Map<string, (title: AnyTitle, context: RequestContext) 
   ['season/1', (title, context) => title.mediaType === 'tv' && seasonDetails(title, 1, context)],
 ]);
 
-/** TMDB gives the regulars of a series' newest season, and of the crew nobody who worked on single episodes. */
+/** Of a series: the regulars of the newest season, and no crew of single episodes. */
 function creditsOf(title: AnyTitle) {
   if (title.mediaType === 'movie') return creditRecords(title);
   const cast = title.cast.filter((member) => appearance(title, member).isRegular);

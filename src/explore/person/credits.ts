@@ -111,8 +111,8 @@ const isGuestRole = ({ kind, label }: CreditRole) =>
 const isGuest = ({ roles }: PersonCredit) => roles.every(isGuestRole);
 
 /**
- * By votes, with appearances as oneself last. TMDB's popularity would put the talk shows that an actor was a guest
- * of before any film.
+ * By votes, with appearances as oneself last. TMDB's popularity would put the talk shows that an
+ * actor was a guest of before any film.
  */
 function byNotability(a: PersonCredit, b: PersonCredit): number {
   return (

@@ -137,8 +137,8 @@ export async function matchFilm(cache: MatchCache, name: string, year: string | 
 }
 
 /**
- * Matches a list item; a film only by its name, as the catalogue knows none by its TheTVDB id. The memo spares a
- * second lookup of an item that is in several lists.
+ * Matches a list item; a film only by its name, as the catalogue knows none by its TheTVDB id. The
+ * memo spares a second lookup of an item that is in several lists.
  */
 export async function resolveTvdbItem(
   { mediaType, tvdbId, title }: TvTimeListItem,

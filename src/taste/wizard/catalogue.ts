@@ -129,7 +129,7 @@ export async function fetchSimilarTitles(
     .slice(0, MAX_SIMILAR);
 }
 
-/** Those who appear most often in the titles that the person is best known for, which no talk show is. */
+/** Those who appear most often in the person's best known titles, talk shows aside. */
 export async function fetchSimilarPeople(
   personId: number,
   excludedIds: Set<number>,

@@ -82,7 +82,7 @@ async function tickPatch(tick: Tick, stored: LibraryRow, now: Date): Promise<Lib
   return countOneMore({ ...stored, watched_count }, now);
 }
 
-/** The length of what was watched, where it is known without a request; else the row's own columns count. */
+/** How long the watch took, if that is known without a request; else the row's columns count. */
 function knownMinutes({ shown, ticked, viewing }: Tick) {
   if (viewing) return viewing.minutes;
   const details = ticked && getCachedTvRecord(shown.tmdb_id);

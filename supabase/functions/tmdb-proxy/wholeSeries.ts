@@ -18,8 +18,8 @@ const CREDITS = /^(\/tv\/\d+)\/credits$/;
 const PEOPLE_SENT = 50;
 
 /**
- * Asks for more of a series than the app does. TMDB's "credits" are the regulars of the newest season: "Stargate SG-1"
- * lacks its lead, an anthology has no cast at all, and none has a director. And few series have an episode length.
+ * Asks for more of a series than the app does. TMDB's "credits" are the regulars of the newest
+ * season: "Stargate SG-1" lacks its lead, and no series has a director. Few have an episode length.
  */
 export function wholeSeriesPath(path: string): string {
   const [place = '', ...rest] = path.split('?');
@@ -45,7 +45,7 @@ export function fillInWholeSeries(path: string, details: Details): void {
   if (!details.episode_run_time?.length) details.episode_run_time = usualLength(first?.episodes);
 }
 
-/** The last episode, which comes with every series, would be a bad measure: it is often a long finale. */
+/** Of the first season. The last episode, which every series comes with, is often a long finale. */
 function usualLength(episodes: { runtime?: number | null }[] = []): number[] {
   const lengths = episodes.flatMap(({ runtime }) => runtime || []).sort((a, b) => a - b);
   return lengths.length ? [lengths[Math.floor((lengths.length - 1) / 2)]!] : [];
