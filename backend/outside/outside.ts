@@ -4,7 +4,7 @@ import { handlePicture } from './pictures/pictures.ts';
 import { handleFilimo, handleMydramalist, handleRatings } from './scores.ts';
 import { handleThetvdb } from './thetvdb.ts';
 import { tmdbService } from './tmdb/service.ts';
-import { handleTvmaze } from './tvmaze.ts';
+import { tvmazeService } from './tvmaze.ts';
 import { handleUpdates } from './updates.ts';
 import { handleYoutube } from './youtube.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
@@ -13,6 +13,8 @@ type OutsideOptions = {
   catalogue: Catalogue;
   /** With a key, requests outside the demo catalogue go to the real TMDB. */
   tmdbKey?: string;
+  /** Refuses clients that ask too often, as the services do. */
+  limitsCalls?: boolean;
   now?: () => Date;
 };
 
@@ -26,7 +28,7 @@ export function createOutside(options: OutsideOptions): Outside {
   const services: [prefix: string, service: Service][] = [
     ['/images', (_request, _url, path) => handlePicture(options, path)],
     ['/outside/tmdb/3', tmdbService(catalogue, now, options.tmdbKey)],
-    ['/outside/tvmaze', (_request, url, path) => handleTvmaze(catalogue, url, path, now())],
+    ['/outside/tvmaze', tvmazeService(catalogue, now, options.limitsCalls)],
     ['/outside/thetvdb', (request, url, path) => handleThetvdb(catalogue, request, url, path)],
     ['/outside/imdb', (request) => handleImdb(catalogue, request)],
     ['/outside/anilist', anilistService(catalogue, now)],

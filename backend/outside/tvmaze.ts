@@ -18,7 +18,24 @@ function episodeOf(episode: Episode) {
   };
 }
 
-export function handleTvmaze(catalogue: Catalogue, url: URL, path: string, now: Date): Response {
+/** TVmaze answers an address 20 times at once and then twice a second; it refuses the rest. */
+const MAX_CALLS = 20;
+const CALLS_PER_SECOND = 2;
+
+export function tvmazeService(catalogue: Catalogue, now: () => Date, limitsCalls = false) {
+  let left = MAX_CALLS;
+  let countedAt = now().getTime();
+  return (_request: Request, url: URL, path: string): Response => {
+    const seconds = (now().getTime() - countedAt) / 1000;
+    left = Math.min(MAX_CALLS, left + seconds * CALLS_PER_SECOND);
+    countedAt = now().getTime();
+    if (limitsCalls && left < 1) return new Response(null, { status: 429 });
+    left -= 1;
+    return answer(catalogue, url, path, now());
+  };
+}
+
+function answer(catalogue: Catalogue, url: URL, path: string, now: Date): Response {
   const shows = knownSeries(catalogue);
   if (path === '/lookup/shows') {
     const show = shows.find((series) => series.imdbId === url.searchParams.get('imdb'));

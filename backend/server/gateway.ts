@@ -35,7 +35,8 @@ export function createGateway(
   const functions = createFunctions(functionVariables(address, keys, settings.withDemo));
   const catalogue = buildCatalogue(start);
   const ai = createAiService(database, keys, catalogue);
-  const outside = createOutside({ catalogue, tmdbKey: settings.tmdbKey });
+  const { tmdbKey, limitsCalls } = settings;
+  const outside = createOutside({ catalogue, tmdbKey, limitsCalls });
 
   async function route(request: Request): Promise<Response> {
     const url = new URL(request.url);

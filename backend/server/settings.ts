@@ -18,6 +18,8 @@ export type ServerSettings = {
   withDemo: boolean;
   /** With this key the real catalogue is served alongside the demo titles. */
   tmdbKey: string | undefined;
+  /** False for a server that many tests share: one would be refused for the calls of the others. */
+  limitsCalls: boolean;
 };
 
 /** A problem that the operator has to fix; printed without a stack trace. */
@@ -43,6 +45,7 @@ export function readSettings(environment: NodeJS.ProcessEnv): ServerSettings {
     demoStart: start ? new Date(start) : undefined,
     withDemo: true,
     tmdbKey: environment.TMDB_API_KEY || undefined,
+    limitsCalls: true,
   };
 }
 

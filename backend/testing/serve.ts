@@ -8,9 +8,12 @@ import { readSettings } from '../server/settings.ts';
  */
 const withDemo = !process.argv.includes('--new-project');
 const { prepared, copy } = withDemo ? await copyOfData() : { copy: temporaryFolder() };
+const withApp = process.argv.includes('--app');
+const settings = readSettings({ ...process.env, PORT: '0', DATA_DIR: copy });
+// Without the app, it is the one for all service tests.
 const { address, stop } = await startServer(
-  { ...readSettings({ ...process.env, PORT: '0', DATA_DIR: copy }), withDemo },
-  { withApp: process.argv.includes('--app') },
+  { ...settings, withDemo, limitsCalls: withApp },
+  { withApp },
 );
 console.log(JSON.stringify({ address, prepared }));
 
