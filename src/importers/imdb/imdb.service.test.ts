@@ -2,6 +2,7 @@ import { supabase } from '@/core/backend/supabase';
 import { readOwnScore, writeReview } from '@/feedback/ownReview';
 import { translate } from '@/i18n/i18n';
 import { selectActiveWatching } from '@/tracking/continue/selection';
+import { dueSeries } from '@/tracking/refresh/dueSeries';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { interceptRequests, refusedWrite } from '@backend/testing/requests';
 import { expectWarning } from '@backend/testing/warnings';
@@ -184,6 +185,8 @@ test('a rated series counts as seen, whatever its row planned', async () => {
   const row = await libraryRow(series.id);
   expect(row).toMatchObject({ status: 'completed', watched_count: 30, total_episodes: 30 });
   expect(selectActiveWatching([row])).toEqual([]);
+  // It has ended, and the import has read all that there is to know.
+  expect(dueSeries([row])).toEqual([]);
 });
 
 test('a series scored on its title page has one score', async () => {

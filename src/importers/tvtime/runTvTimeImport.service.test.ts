@@ -10,7 +10,7 @@ import { textEntry } from '@/importers/files/entries';
 import { unzipTextFiles } from '@/importers/files/unzip';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { librarySeries } from '@/tracking/libraryStore';
-import { refreshSeries } from '@/tracking/refresh/dueSeries';
+import { dueSeries, refreshSeries } from '@/tracking/refresh/dueSeries';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { keys as firstSeason } from '@backend/testing/firstSeason';
@@ -396,10 +396,13 @@ test('a series that the import goes on with loses its old up next, one that it o
   const finished = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, ...columns });
   const paused = { tmdb_id: NORTHBOUND, ...columns, status: 'on_hold' } as const;
   const repeated = await addToLibrary(userId, paused);
+  const twoSeasons = { ...columns, total_episodes: 4, aired_episodes: 4, behind_count: 3 };
+  const begun = await addToLibrary(userId, { tmdb_id: NIGHT_DESK_US, ...twoSeasons });
   expect(selectActiveWatching([finished])).toHaveLength(1);
   await run({
-    shows: ['Glass Orchard,2,1', 'Northbound Nine,1,1'],
+    shows: ['Glass Orchard,2,1', 'Northbound Nine,1,1', 'Night Desk (US),2,1'],
     watches: [
+      'watch-episode-3,Night Desk (US),1,2,2021-03-04 12:00:00,',
       'watch-episode-1,Glass Orchard,1,2,2021-03-04 12:00:00,',
       'watch-episode-2,Northbound Nine,1,1,2021-03-04 12:00:00,',
     ],
@@ -407,7 +410,11 @@ test('a series that the import goes on with loses its old up next, one that it o
   expect(await libraryRow(repeated.id)).toEqual(repeated);
   const row = await libraryRow(finished.id);
   expect(row).toMatchObject({ status: 'completed', up_next_episode: null, behind_count: null });
-  expect(selectActiveWatching([row])).toEqual([]);
+  // Its first season may have ended, so the next episode is unknown until the catalogue is asked.
+  const halfway = await libraryRow(begun.id);
+  expect(halfway.watched_count).toBe(2);
+  expect(selectActiveWatching([row, halfway])).toEqual([]);
+  expect(dueSeries([row, halfway])).toHaveLength(2);
 });
 
 test('imported lists are as public as they were', async () => {

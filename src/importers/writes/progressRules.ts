@@ -87,6 +87,8 @@ const UNKNOWN_POSITION = {
   last_watched_episode: null,
   last_watched_episode_name: null,
   behind_count: null,
+  // With it, screens would offer the episode after the last watched one, which may not exist.
+  aired_episodes: null,
   // Due at once, however recently it was checked.
   next_checked_at: null,
 } satisfies LibraryPatch;

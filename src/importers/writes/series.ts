@@ -1,7 +1,8 @@
 import { getTvShowRecord } from '@/catalog/tmdb';
 import type { LibraryPatch } from '@/tracking/libraryRow';
 import { computeAiredStats } from '@/tracking/progress/statusRules';
-import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+import { schedulePatch } from '@/tracking/refresh/refreshPatch';
+import { countEpisodes, isEndedShow, regularSeasons } from '@/tracking/showFacts';
 
 import type { KnownRow, Library } from './library';
 import {
@@ -21,7 +22,10 @@ export async function seenCounts(tmdbId: number): Promise<LibraryPatch> {
   const seasons = regularSeasons(details?.seasons);
   const aired = details && computeAiredStats(details, seasons, []).airedTotal;
   if (!aired) return {};
-  return { watched_count: aired, aired_episodes: aired, total_episodes: countEpisodes(seasons) };
+  const total = countEpisodes(seasons);
+  // Nothing is left to look up for one that has ended.
+  const facts = isEndedShow(details) && aired === total ? schedulePatch(details) : {};
+  return { ...facts, watched_count: aired, aired_episodes: aired, total_episodes: total };
 }
 
 /** Joins what an export says about a series with its library row. False when refused. */
