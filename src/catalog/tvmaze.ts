@@ -1,8 +1,10 @@
 import { pause } from '@/core/async/pause';
 import { withTimeout } from '@/core/async/timeout';
+import { deviceStorage } from '@/core/deviceStorage';
 import { createMemoryCache } from '@/core/loading/memoryCache';
 import { settings } from '@/core/settings';
-import { utcDate } from '@/core/values/calendarDay';
+import { isExpired, MINUTE_MS, utcDate } from '@/core/values/calendarDay';
+import { listOf, parsedRecordOf } from '@/core/values/jsonValues';
 
 import {
   applyEpisodeAirOverrideRows,
@@ -14,9 +16,17 @@ import { getExternalIds, type TmdbId } from './tmdb';
 import type { TmdbEpisode } from './tmdbRecords';
 
 const TIMEOUT_MS = 8_000;
+/**
+ * TVmaze answers a device about 20 times in 10 seconds, then again after a short pause. Work in the
+ * background takes only some of these calls, so that pages and ticks find some left.
+ */
+const WINDOW_MS = 10_000;
+const BACKGROUND_CALLS = 12;
 const REFUSED_PAUSE_MS = 2_000;
-/** For checks in the background, which ask about many series at once. */
-const BACKGROUND_REPEATS = 8;
+/** How long the background leaves TVmaze alone that doesn't answer at all. */
+const SILENT_PAUSE_MS = 5 * MINUTE_MS;
+
+const SHOW_IDS_KEY = 'vondrel_tvmaze_ids';
 
 type TvMazeEpisode = {
   season?: number | null;
@@ -35,27 +45,76 @@ type TvMazeShow = {
 /** "S1E3" to the instant at which the episode airs. */
 type StampMap = Map<string, AirStamp>;
 
+/** When the last calls were sent, oldest first. */
+let sentAt: number[] = [];
+let refusedAt = 0;
+let silentAt = 0;
+
+function hasRoom(): boolean {
+  const isFull = sentAt.length === BACKGROUND_CALLS && !isExpired(sentAt[0]!, WINDOW_MS);
+  return !isFull && isExpired(refusedAt, REFUSED_PAUSE_MS);
+}
+
+/** Resolves once TVmaze takes calls from the background again. */
+export async function untilTvMazeHasRoom(): Promise<void> {
+  while (!hasRoom()) await pause(500);
+}
+
 /**
- * Requests a TVmaze path; null on any failure, so that callers fall back to TMDB's dates. TVmaze answers a device about
- * 20 times in 10 seconds; a refused request is repeated as often as `repeats` says.
+ * Requests a TVmaze path; null on any failure, so that callers fall back to TMDB's dates. Undefined
+ * when there were too many calls, and it can be asked again shortly.
  */
-async function tvMazeFetch<Payload>(path: string, repeats = 0): Promise<Payload | null> {
-  let isRefused = false;
-  const payload = await withTimeout(TIMEOUT_MS, async (signal) => {
-    const response = await fetch(settings.tvmazeBaseUrl + path, { signal });
-    isRefused = response.status === 429;
-    return response.ok ? ((await response.json()) as Payload) : null;
-  }).catch(() => null);
-  if (!isRefused || repeats === 0) return payload;
-  await pause(REFUSED_PAUSE_MS);
-  return tvMazeFetch(path, repeats - 1);
+async function tvMazeFetch<Payload>(
+  path: string,
+  inBackground = false,
+): Promise<Payload | null | undefined> {
+  if (inBackground && !isExpired(silentAt, SILENT_PAUSE_MS)) return null;
+  if (inBackground && !hasRoom()) return undefined;
+  sentAt = [...sentAt, Date.now()].slice(-BACKGROUND_CALLS);
+  try {
+    return await withTimeout(TIMEOUT_MS, async (signal) => {
+      const response = await fetch(settings.tvmazeBaseUrl + path, { signal });
+      if (response.status !== 429) return response.ok ? ((await response.json()) as Payload) : null;
+      refusedAt = Date.now();
+      return undefined;
+    });
+  } catch {
+    silentAt = Date.now();
+    return null;
+  }
 }
 
 export async function getTvMazeShowByImdb(
   imdbId: string | null | undefined,
-  repeats = 0,
-): Promise<TvMazeShow | null> {
-  return imdbId ? tvMazeFetch(`/lookup/shows?imdb=${encodeURIComponent(imdbId)}`, repeats) : null;
+  inBackground = false,
+): Promise<TvMazeShow | null | undefined> {
+  if (!imdbId) return null;
+  return tvMazeFetch(`/lookup/shows?imdb=${encodeURIComponent(imdbId)}`, inBackground);
+}
+
+let showIds: Promise<Map<string, unknown>> | undefined;
+
+/** TVmaze's ids by IMDb's. They never change, so a device looks each up only once. */
+function readShowIds() {
+  return (showIds ??= deviceStorage
+    .getItem(SHOW_IDS_KEY)
+    .catch(() => null)
+    .then((text) => new Map(Object.entries(parsedRecordOf(text)))));
+}
+
+/** Requests what TVmaze has at a path of a show. */
+async function fetchOfShow<Payload>(imdbId: string, path: string, inBackground?: boolean) {
+  const ids = await readShowIds();
+  if (!ids.has(imdbId)) {
+    const show = await getTvMazeShowByImdb(imdbId, inBackground);
+    if (!show?.id) return show === undefined ? undefined : null;
+    ids.set(imdbId, show.id);
+    void deviceStorage.setItem(SHOW_IDS_KEY, JSON.stringify(Object.fromEntries(ids)));
+  }
+  const found = await tvMazeFetch<Payload>(`/shows/${ids.get(imdbId)}${path}`, inBackground);
+  // TVmaze may have joined the show with another.
+  if (found === null) ids.delete(imdbId);
+  return found;
 }
 
 function airInfo(episode: TvMazeEpisode | undefined, overrides: EpisodeAirOverride[]) {
@@ -81,19 +140,17 @@ export type EpisodeAirInfo = {
   next: ReturnType<typeof airInfo>;
 };
 
-/** The last and the next episode as corrected; one that airs today counts as the last. */
+/**
+ * The last and the next episode as corrected; one that airs today counts as the last. For work in
+ * the background: undefined when TVmaze has no room for it now.
+ */
 export async function getEpisodeAirInfo(
   imdbId: string,
   overrides: EpisodeAirOverride[],
-): Promise<EpisodeAirInfo | null> {
-  const show = await getTvMazeShowByImdb(imdbId, BACKGROUND_REPEATS);
-  const full =
-    show &&
-    (await tvMazeFetch<TvMazeShow>(
-      `/shows/${show.id}?embed[]=previousepisode&embed[]=nextepisode`,
-      BACKGROUND_REPEATS,
-    ));
-  if (!full) return null;
+): Promise<EpisodeAirInfo | null | undefined> {
+  const path = '?embed[]=previousepisode&embed[]=nextepisode';
+  const full = await fetchOfShow<TvMazeShow>(imdbId, path, true);
+  if (!full) return full;
   const last = airInfo(full._embedded?.previousepisode, overrides);
   const next = airInfo(full._embedded?.nextepisode, overrides);
   const today = utcDate(new Date());
@@ -113,11 +170,9 @@ export async function getShowEpisodeAirstamps(
   if (!imdbId) return stamps;
   const cached = stampMaps.get(imdbId);
   if (cached) return cached;
-  const show = await getTvMazeShowByImdb(imdbId);
-  const episodes = show?.id && (await tvMazeFetch<TvMazeEpisode[]>(`/shows/${show.id}/episodes`));
-  for (const { season, number, airstamp, airtime, airdate } of Array.isArray(episodes)
-    ? episodes
-    : []) {
+  const episodes = await fetchOfShow<TvMazeEpisode[]>(imdbId, '/episodes');
+  if (episodes === undefined) return stamps;
+  for (const { season, number, airstamp, airtime, airdate } of listOf<TvMazeEpisode>(episodes)) {
     const stamp = preciseTvMazeAirstamp(airstamp, airtime, airdate);
     if (season && number && stamp) stamps.set(`S${season}E${number}`, stamp);
   }

@@ -119,12 +119,13 @@ export function useHome(showToast: ShowToast) {
   useLoad(checkDueSeries, {
     ...afterFullLoad,
     onLoad(hasRefreshed) {
-      if (!hasRefreshed) return;
-      void recent.reload();
-      syncWidgetsLater();
+      if (hasRefreshed) syncWidgetsLater();
     },
   });
-  const isChecking = useSeriesChecks(() => main.setData(withRefreshedSeries));
+  const { isCheckingFirst } = useSeriesChecks(() => {
+    main.setData(withRefreshedSeries);
+    void recent.reload();
+  });
   const counts = useFocusLoad<ReleaseCounts>(
     ({ readParts }, getShown) =>
       (isBehindPrompt.current && getShown()) || readParts(readReleaseCounts()),
@@ -202,7 +203,7 @@ export function useHome(showToast: ShowToast) {
     counts: counts.data,
     activity,
     /** After a week away, the stored episodes are all out, and only the catalogue knows the next. */
-    isUpNextLoading: isChecking,
+    isUpNextLoading: isCheckingFirst,
     recent,
     videos,
     goal: goal.data,

@@ -104,7 +104,7 @@ export function useWatchlist() {
   }
 
   useLibraryChanges((change) => setRows((shown) => mergeChange(shown, change)));
-  const isChecking = useSeriesChecks((refreshed) =>
+  const { isChecking } = useSeriesChecks((refreshed) =>
     setRows((shown) => applyRefreshPatches(shown, refreshed)),
   );
 

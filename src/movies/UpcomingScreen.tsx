@@ -59,7 +59,7 @@ export function UpcomingScreen() {
     merge: (shown, loaded) => reconcileById(shown, loaded, 'key'),
     onLoad: () => void checkDueSeries(),
   });
-  const isChecking = useSeriesChecks(() =>
+  const { isCheckingFirst } = useSeriesChecks(() =>
     shows.setData((items) => {
       const coming = upcomingEpisodes(librarySeries.getRows()).slice(0, UPCOMING_TV_LIMIT);
       return reconcileById(items, coming, 'key');
@@ -74,7 +74,7 @@ export function UpcomingScreen() {
   const isLoading =
     [films, shows].some((load) => load.isLoading || load.isRefreshing) ||
     // After a week away, the stored episodes are all out.
-    (isChecking && !isFilms && !items.length);
+    (isCheckingFirst && !isFilms && !items.length);
 
   function refresh() {
     librarySeries.invalidate();

@@ -5,6 +5,7 @@ import { logWarning } from '@/core/log';
 import { applyPatches } from '@/library/mergeRows';
 import type { ShowRow } from '@/library/showRow';
 import type { Watchlist } from '@/library/useWatchlist';
+import { checks } from '@/tracking/refresh/dueSeries';
 
 import { enrichWatchlistClassifyMeta, needsClassifyMeta } from './classifyRows';
 
@@ -21,6 +22,9 @@ export function useClassifyEnrichment(rows: ShowRow[], setRows: Watchlist['setRo
 
   useEffect(() => {
     async function enrich(isStale: () => boolean) {
+      // The catalogue checks bring the same fields for most rows that lack them.
+      await checks.get().running;
+      if (isStale()) return;
       // Chosen after the delay, when the cached genre ids have arrived.
       const candidates = findCandidates();
       for (const row of candidates.slice(0, CLASSIFY_ENRICH_MAX_ROWS)) tried.current.add(row.id);

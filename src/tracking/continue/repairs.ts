@@ -3,7 +3,7 @@ import { logWarning } from '@/core/log';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { isWeeklyDropContinueEligible } from '@/tracking/progress/weeklyDrop';
 import { writeRepair } from '@/tracking/progressWrites';
-import { processShow } from '@/tracking/refresh/processShow';
+import { markChecked, processShow } from '@/tracking/refresh/processShow';
 
 import { parkStaleContinueRowPatch, shouldHealMissingUpNextRow } from './repairRules';
 import { byLastProgress } from './selection';
@@ -45,6 +45,7 @@ export async function refreshTvWakeRow(
   keys = row.watched_episodes,
 ): Promise<LibraryTvRow> {
   const refreshed = await processShow({ ...row, watched_episodes: keys });
+  if (refreshed?.isUnchanged) await markChecked([row]);
   return refreshed ? { ...row, ...refreshed.patch } : row;
 }
 

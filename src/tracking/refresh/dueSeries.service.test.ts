@@ -1,13 +1,19 @@
-import { getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
+import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
+import { getEpisodeAirInfo, untilTvMazeHasRoom } from '@/catalog/tvmaze';
+import { supabase } from '@/core/backend/supabase';
 import { DAY_MS, HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
+import { librarySeries } from '@/tracking/libraryStore';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
+import { eventually } from '@backend/testing/eventually';
 import { keys } from '@backend/testing/firstSeason';
+import { expectWarning } from '@backend/testing/warnings';
 
-import { dueSeries, refreshSeries } from './dueSeries';
+import { checkDueSeries, dueSeries, refreshSeries } from './dueSeries';
 
 jest.mock('@/catalog/tmdb');
+jest.mock('@/catalog/tvmaze');
 
 const daysAgo = (days: number) => new Date(Date.now() - days * DAY_MS).toISOString();
 
@@ -245,12 +251,59 @@ test.each([
   expect(dueSeries([{ ...stored, next_checked_at: daysAgo(400), status: 'dropped' }])).toEqual([]);
 });
 
-test('all series of an import are due at once', () => {
-  const rows = Array.from(
-    { length: 200 },
-    (_, index) => ({ ...caughtUp, ...IMPORTED, id: `${index}` }) as LibraryTvRow,
-  );
-  expect(dueSeries(rows)).toHaveLength(rows.length);
+test('after an import each series is checked once, and none waits for one that fails', async () => {
+  answerWith([FIRST]);
+  const answer = jest.mocked(getTvShowRecord).getMockImplementation()!;
+  const unknown = Object.assign(new Error('Not found'), { status: 404 });
+  const user_id = await signInApp();
+  // The ten watched last always fail, and the ten before them were deleted.
+  jest.mocked(getTvShowRecord).mockImplementation(async (id) => {
+    if (+id >= 20) return answer(id);
+    throw +id < 10 ? new Error('Out of order') : unknown;
+  });
+  expectWarning('Out of order', 'Not found');
+  const imported = Array.from({ length: 60 }, (_, index) => ({
+    ...{ ...caughtUp, ...IMPORTED, user_id, media_type: 'tv' as const, tmdb_id: index },
+    last_progress_at: daysAgo(index),
+  }));
+  await supabase.from('watchlist').insert(imported).throwOnError();
+
+  async function visit() {
+    jest.mocked(getTvShowRecord).mockClear();
+    await librarySeries.load(0);
+    await checkDueSeries();
+    return jest.mocked(getTvShowRecord).mock.calls.map(([id]) => +id);
+  }
+  const numbers = (from: number, to: number) =>
+    Array.from({ length: to - from }, (_, index) => from + index);
+  expect(await visit()).toEqual(numbers(0, 8));
+  expect(await visit()).toEqual([...numbers(8, 60), ...numbers(0, 8)]);
+  expect(await visit()).toHaveLength(8);
+  const done = librarySeries.getRows().filter(({ status }) => status === 'completed');
+  expect(done).toHaveLength(40);
+});
+
+test("an exact hour that TVmaze can't give yet follows later, and holds no date back", async () => {
+  answerWith(RUNNING);
+  const airstamp = `${day(6)}T21:00:00+00:00`;
+  const next = { season: 2, episode: 4, name: 'Four', airstamp, airdate: day(6) };
+  jest.mocked(getExternalIds).mockResolvedValue({ imdb_id: 'tt1' });
+  jest.mocked(getEpisodeAirInfo).mockResolvedValueOnce(undefined);
+  let release = () => {};
+  const hasRoom = new Promise<void>((resolve) => (release = resolve));
+  jest.mocked(untilTvMazeHasRoom).mockReturnValueOnce(hasRoom);
+  const watched_episodes = [...keys(10), 'S2E1', 'S2E2', 'S2E3'];
+  const row = await addToLibrary(await signInApp(), { ...caughtUp, watched_episodes });
+  await librarySeries.load(0);
+  await checkDueSeries();
+  expect(await libraryRow(row.id)).toMatchObject({ next_episode: 4, next_air_date: day(6) });
+
+  jest.mocked(getEpisodeAirInfo).mockResolvedValueOnce({ last: null, next });
+  release();
+  await eventually(async () => {
+    const { next_air_stamp } = await libraryRow(row.id);
+    expect(Date.parse(next_air_stamp!)).toBe(Date.parse(airstamp));
+  });
 });
 
 test('each series of a long library has its turn, and none on a second visit within the hour', () => {

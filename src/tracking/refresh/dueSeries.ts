@@ -1,8 +1,9 @@
+import { untilTvMazeHasRoom } from '@/catalog/tvmaze';
 import { captureUser, onUserChange } from '@/core/account/userChange';
-import { inBatches } from '@/core/async/inBatches';
+import { mapPool } from '@/core/async/mapPool';
+import { createQueue } from '@/core/async/queue';
 import { createSignal } from '@/core/async/signal';
 import { createStore } from '@/core/async/store';
-import { chunk } from '@/core/backend/bulkReads';
 import { DAY_MS, HOUR_MS, isExpired, timeOrZero } from '@/core/values/calendarDay';
 import { pickHomeWakeCandidates } from '@/tracking/continue/repairRules';
 import { byLastProgress } from '@/tracking/continue/selection';
@@ -11,14 +12,14 @@ import { librarySeries } from '@/tracking/libraryStore';
 import { checkDueAt, RECHECK_MS } from '@/tracking/progress/checkDue';
 import { hasEnded } from '@/tracking/rowFields';
 
-import { processShow, type RefreshedRow } from './processShow';
+import { markChecked, processShow, type RefreshedRow } from './processShow';
 
 /** An ended series is seldom revived. Continue counts an episode as new for as long. */
 const ENDED_RECHECK_MS = 7 * DAY_MS;
 /** However long the library is, and however often the app is opened. */
-const MAX_PER_HOUR = 40;
-const URGENT_CHECKS = 8;
-const ROWS_AT_ONCE = 4;
+const MAX_RECHECKS_PER_HOUR = 40;
+/** A phone sends the backend five requests at a time. This leaves some to pages and ticks. */
+const ROWS_AT_ONCE = 3;
 
 /** An import can't tell whether a series that was put away had been finished. Once the catalogue has, it is left alone. */
 const isUndecided = (row: LibraryTvRow) => row.status === 'dropped' && !row.next_checked_at;
@@ -26,18 +27,14 @@ const isUndecided = (row: LibraryTvRow) => row.status === 'dropped' && !row.next
 const isChecked = (row: LibraryTvRow) => isFollowed(row) || isUndecided(row);
 
 /**
- * The series that the catalogue is asked about: first those that seem to have a new episode, then those whose
- * check is the longest overdue.
+ * The series that the catalogue is asked about: first those that seem to have a new episode, then
+ * those whose check is the longest overdue. Those of an import are all among them: until they are
+ * checked, nobody knows which are finished, or go on.
  */
 export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[] {
   const justChecked = rows.filter(
     (row) => !isExpired(timeOrZero(row.next_checked_at), HOUR_MS, now.getTime()),
   );
-  // Those of an import were never checked. Until they are, nobody knows which are finished, or go on.
-  const unchecked = rows.filter((row) => isChecked(row) && !row.next_checked_at);
-  const left = Math.max(MAX_PER_HOUR - justChecked.length, unchecked.length);
-  if (left <= 0) return [];
-
   const due = rows
     .filter(isChecked)
     .map((row) => ({
@@ -47,7 +44,10 @@ export function dueSeries(rows: LibraryTvRow[], now = new Date()): LibraryTvRow[
     .filter(({ dueAt }) => dueAt <= now.getTime())
     .sort((one, other) => one.dueAt - other.dueAt || byLastProgress(one.row, other.row))
     .map(({ row }) => row);
-  return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].slice(0, left);
+  let left = MAX_RECHECKS_PER_HOUR - justChecked.length;
+  return [...new Set([...pickHomeWakeCandidates(due, undefined, now), ...due])].filter(
+    (row) => !row.next_checked_at || left-- > 0,
+  );
 }
 
 const refreshed = createSignal<RefreshedRow[]>();
@@ -55,29 +55,54 @@ const refreshed = createSignal<RefreshedRow[]>();
 /** Reports the results of `refreshSeries`, whichever screen called it. `useLibraryChanges` reports no repairs. */
 export const onSeriesRefreshed = refreshed.subscribe;
 
-/** Brings stored rows up to date with the catalogue, and resolves with whether that worked for any. Never rejects. */
-export async function refreshSeries(rows: LibraryTvRow[]): Promise<boolean> {
+/**
+ * Brings stored rows up to date with the catalogue, and resolves with those for which that worked:
+ * none after a change of account. Never rejects.
+ */
+export async function refreshSeries(rows: LibraryTvRow[]): Promise<RefreshedRow[]> {
   const isSameUser = captureUser();
-  const results = await inBatches(rows, ROWS_AT_ONCE, async (row) =>
+  const results = await mapPool(rows, ROWS_AT_ONCE, async (row) =>
     isSameUser() ? processShow(row) : null,
   );
   const found = results.flatMap((result) => result ?? []);
-  if (!found.length || !isSameUser()) return false;
+  if (isSameUser()) await markChecked(found.flatMap((one) => (one.isUnchanged ? one.row : [])));
+  if (!found.length || !isSameUser()) return [];
   refreshed.emit(found);
-  return true;
+  return found;
 }
 
-/** The checks under way, which all screens share. */
-export const checks = createStore<{ running: Promise<boolean> | null }>({ running: null });
-onUserChange(() => checks.set({ running: null }));
+/** What a screen waits for. The others follow in larger parts, as each part renders it anew. */
+const FIRST_CHECKS = 8;
+const CHECKS_PER_PART = 24;
 
-async function refreshByUrgency(due: LibraryTvRow[]): Promise<boolean> {
-  // A catalogue that answers for none of the first is not asked about the others until the next visit.
-  if (!(await refreshSeries(due.slice(0, URGENT_CHECKS)))) return false;
-  // Air times arrive slowly for many series, so the screens get the results in parts.
-  for (const rows of chunk(due.slice(URGENT_CHECKS), URGENT_CHECKS))
-    if (!(await refreshSeries(rows))) break;
-  return true;
+/** The checks under way, which all screens share, and the first of them until they are done. */
+type Checks = { running: Promise<boolean> | null; first: Promise<boolean> | null };
+
+const NO_CHECKS: Checks = { running: null, first: null };
+export const checks = createStore<Checks>(NO_CHECKS);
+/** They come last the next time, so that they never keep the others from their turn. */
+const unanswered = new Set<string>();
+onUserChange(() => {
+  checks.set(NO_CHECKS);
+  unanswered.clear();
+});
+
+/** Resolves with whether the catalogue has answered for any. */
+async function checkPart(asked: Set<string>, size: number): Promise<boolean> {
+  // Chosen anew for each part: meanwhile the member may have ticked or removed some.
+  const due = dueSeries(librarySeries.getRows()).filter(({ id }) => !asked.has(id));
+  const isLast = ({ id }: LibraryTvRow) => Number(unanswered.has(id));
+  const part = due.sort((one, other) => isLast(one) - isLast(other)).slice(0, size);
+  for (const { id } of part) {
+    asked.add(id);
+    unanswered.add(id);
+  }
+  const found = await refreshSeries(part);
+  for (const { row, lacksAirTimes } of found) {
+    unanswered.delete(row.id);
+    if (lacksAirTimes) addAirTimes(row.id);
+  }
+  return found.length > 0;
 }
 
 /**
@@ -87,11 +112,35 @@ async function refreshByUrgency(due: LibraryTvRow[]): Promise<boolean> {
 export async function checkDueSeries(): Promise<boolean> {
   const { running } = checks.get();
   if (running) return running;
-  const due = dueSeries(librarySeries.getRows());
-  if (!due.length) return false;
-  const started = refreshByUrgency(due).finally(() => {
-    if (checks.get().running === started) checks.set({ running: null });
+  if (!dueSeries(librarySeries.getRows()).length) return false;
+  const asked = new Set<string>();
+  const first = checkPart(asked, FIRST_CHECKS);
+  const all = first.then(async (hasAnswered) => {
+    // One that answers for none of a part is not asked about the others until the next visit.
+    if (!hasAnswered) return false;
+    checks.set({ first: null });
+    while (await checkPart(asked, CHECKS_PER_PART));
+    return true;
   });
-  checks.set({ running: started });
+  const started = all.finally(() => {
+    if (checks.get().running === started) checks.set(NO_CHECKS);
+  });
+  checks.set({ running: started, first });
   return started;
+}
+
+const AIR_TIME_ATTEMPTS = 3;
+const enqueueAirTimes = createQueue();
+
+/** Adds a series' exact hours once TVmaze has time for it, one series after the other. */
+function addAirTimes(id: string): void {
+  const isSameUser = captureUser();
+  void enqueueAirTimes(async () => {
+    for (let attempt = 0; attempt < AIR_TIME_ATTEMPTS; attempt += 1) {
+      await untilTvMazeHasRoom();
+      const row = isSameUser() && librarySeries.getRows().find((held) => held.id === id);
+      const [refreshed] = row ? await refreshSeries([row]) : [];
+      if (!refreshed?.lacksAirTimes) return;
+    }
+  });
 }

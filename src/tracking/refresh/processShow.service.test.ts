@@ -7,7 +7,6 @@ import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember'
 import { serviceClient } from '@backend/testing/client';
 import { keys } from '@backend/testing/firstSeason';
 import { interceptRequests } from '@backend/testing/requests';
-import { expectWarning } from '@backend/testing/warnings';
 
 import { processShow } from './processShow';
 
@@ -125,15 +124,6 @@ test('progress that cannot be read is never recomputed', async () => {
     ...{ status, watched_count, aired_episodes, up_next_episode },
     ...{ original_title: '썰물', next_episode: 6 },
   });
-});
-
-test('a series that TMDB has deleted does not stay the first to be looked up', async () => {
-  const error = Object.assign(new Error('TMDB request failed (404)'), { status: 404 });
-  jest.mocked(getTvShowRecord).mockRejectedValue(error);
-  expectWarning('[Shows] refreshUpcoming failed for Deleted: TMDB request failed (404)');
-  const row = await addToLibrary(userId, { ...caughtUp, title: 'Deleted' });
-  await processShow(row);
-  expect((await libraryRow(row.id)).next_checked_at).not.toBeNull();
 });
 
 test.each([

@@ -5,12 +5,14 @@ import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tm
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { isTitleError } from '@/catalog/tmdbRequest';
 import { type EpisodeAirInfo, getEpisodeAirInfo } from '@/catalog/tvmaze';
+import { withTimeout } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
+import { daysUntil } from '@/core/values/calendarDay';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { keysForProgress } from '@/tracking/countedProgress';
-import type { LibraryPatch, LibraryTvRow } from '@/tracking/libraryRow';
-import { updateLibraryRow } from '@/tracking/libraryWrites';
+import { holdsPatch, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
+import { updateLibraryRow, updateLibraryRows } from '@/tracking/libraryWrites';
 import { keepAirInstant } from '@/tracking/progress/airSchedule';
 import {
   isRewatchPassFinished,
@@ -19,7 +21,7 @@ import {
 import { repairToStore, writeRepair } from '@/tracking/progressWrites';
 import { missingLooks } from '@/tracking/seriesFields';
 import { positionOf, regularSeasons } from '@/tracking/showFacts';
-import { resolveUpNextEpisode } from '@/tracking/upNext';
+import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
 import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
 import { catalogueFields, refreshedStatus, refreshPatch, schedulePatch } from './refreshPatch';
@@ -27,8 +29,20 @@ import { catalogueFields, refreshedStatus, refreshPatch, schedulePatch } from '.
 /** The columns that were stored, and the genre ids, which have no column. */
 type RefreshPatch = Partial<LibraryTvRow> & Pick<TitleOrigin, 'genre_ids'>;
 
-/** A row as it was before the refresh, and the patch for the copy on screen. */
-export type RefreshedRow = { row: LibraryTvRow; patch: RefreshPatch };
+export type RefreshedRow = {
+  /** As it was before the refresh. */
+  row: LibraryTvRow;
+  /** For the copy on screen. */
+  patch: RefreshPatch;
+  /** Nothing is new, and `markChecked` has to store that the row was checked. */
+  isUnchanged?: boolean;
+  /** TVmaze could not be asked for the exact hours yet. */
+  lacksAirTimes?: boolean;
+};
+
+/** How long what is known already may wait for the exact hours. */
+const AIR_TIMES_WAIT_MS = 3_000;
+const NEAR_DAYS = 7;
 
 /**
  * Whether TVmaze has the last episode under another number than TMDB, which may have merged
@@ -42,20 +56,35 @@ function isNumberedOtherwise({ last }: EpisodeAirInfo, details: TmdbTitleDetails
   return places.length > 0 && !places.some((place) => placeOf(place) === placeOf(last));
 }
 
-/** TVmaze's times are used only for a row that was refreshed from TMDB before. */
-async function withTvMazeTimes(
+/** Whether an exact hour matters: an episode airs about now, or the up next is still to come. */
+function hasNearEpisode(
+  { last_episode_to_air: last, next_episode_to_air: next }: TmdbTitleDetails,
+  upNext: UpNextEpisode | null,
+): boolean {
+  const isNear = [last, next].some(
+    (episode) => Math.abs(daysUntil(episode?.air_date) ?? Infinity) <= NEAR_DAYS,
+  );
+  return isNear || placeOf(upNext) > placeOf(positionOf(last));
+}
+
+/** The exact hours; null without any, undefined when TVmaze has to be asked later. */
+async function readAirTimes(
   row: LibraryTvRow,
   details: TmdbTitleDetails,
-  patch: LibraryPatch,
+  upNext: UpNextEpisode | null,
   overrides: EpisodeAirOverride[],
-): Promise<LibraryPatch> {
-  if (!row.show_status || row.aired_episodes === null) return patch;
+): Promise<EpisodeAirInfo | null | undefined> {
+  if (!hasNearEpisode(details, upNext)) return null;
+  // After an import there are hundreds, and what TMDB knows of them comes first.
+  if (!row.show_status || row.aired_episodes === null) return undefined;
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
-    const info = imdbId ? await getEpisodeAirInfo(imdbId, overrides) : null;
-    return info && !isNumberedOtherwise(info, details) ? withPreciseTimes(patch, info) : patch;
+    if (!imdbId) return null;
+    const read = () => getEpisodeAirInfo(imdbId, overrides);
+    const info = await withTimeout(AIR_TIMES_WAIT_MS, read);
+    return info && isNumberedOtherwise(info, details) ? null : info;
   } catch {
-    return patch;
+    return undefined;
   }
 }
 
@@ -69,7 +98,7 @@ function scheduleWithoutProgress(
   return schedule;
 }
 
-async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
+async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
   const details = await getTvShowRecord(row.tmdb_id);
   // The category follows the ids: the names that the row stores may be Persian.
   const genre_ids = genreIdsFromDetails(details);
@@ -78,25 +107,30 @@ async function refresh(row: LibraryTvRow): Promise<RefreshPatch> {
   const keys = keysForProgress(row, details.seasons);
   if (keys) {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
-    const episodes =
-      upNext && (await getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null));
+    const [episodes, times] = await Promise.all([
+      upNext && getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null),
+      readAirTimes(row, details, upNext, overrides),
+    ]);
+    const lacksAirTimes = times === undefined;
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...looks };
-    const precise = await withTvMazeTimes(row, details, patch, overrides);
+    const precise = times ? withPreciseTimes(patch, times) : patch;
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
     Object.assign(timed, refreshedStatus(row, timed, keys, upNext));
     // Otherwise the next load would park the row again.
     Object.assign(timed, parkStaleContinueRowPatch({ ...row, ...timed, watched_episodes: keys }));
+    const { next_checked_at, ...columns } = timed;
+    if (holdsPatch(row, columns)) return { patch: { genre_ids }, lacksAirTimes, isUnchanged: true };
     const written = await writeRepair(row, timed, { bump: false });
-    if (written) return { ...written, genre_ids };
+    if (written) return { patch: { ...written, genre_ids }, lacksAirTimes };
   }
   // Progress that has changed during the catalogue request brought a newer schedule with it.
   const facts = keys ? catalogueFields(details) : scheduleWithoutProgress(row, details, overrides);
   const unsaved = repairToStore(row, { ...facts, ...looks });
-  if (!unsaved) return { genre_ids };
+  if (!unsaved) return { patch: { genre_ids } };
   // If saving fails, the new values still show and the row is due again at the next visit.
   await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});
-  return { ...unsaved, genre_ids };
+  return { patch: { ...unsaved, genre_ids } };
 }
 
 /**
@@ -107,13 +141,18 @@ export async function processShow(row: LibraryTvRow): Promise<RefreshedRow | nul
   try {
     const needsHealing = isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row);
     const healed = needsHealing ? await healFinishedRewatchPass(row) : null;
-    return { row, patch: { ...healed, ...(await refresh({ ...row, ...healed })) } };
+    const refreshed = await refresh({ ...row, ...healed });
+    return { ...refreshed, row, patch: { ...healed, ...refreshed.patch } };
   } catch (error) {
     logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
     // Unchecked, it would come first again at every visit.
-    if (isTitleError(error)) {
-      await writeRepair(row, { next_checked_at: new Date().toISOString() }).catch(() => {});
-    }
-    return null;
+    return isTitleError(error) ? { row, patch: {}, isUnchanged: true } : null;
   }
+}
+
+/** Stores for all these rows in one request that the catalogue had nothing new. Never rejects. */
+export async function markChecked(rows: LibraryTvRow[]): Promise<void> {
+  const time = { next_checked_at: new Date().toISOString() };
+  const ids = rows.filter((row) => repairToStore(row, time)).map(({ id }) => id);
+  await updateLibraryRows(ids, time, { bump: false, isRepair: true }).catch(() => {});
 }
