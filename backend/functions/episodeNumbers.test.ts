@@ -54,6 +54,12 @@ test('no number is guessed while the season cannot be read, nor for one that is 
   expect(await countAiring([61, 16], [77, 78])).toEqual([null, null]);
 });
 
+test('a season that was announced without episodes is read again', async () => {
+  await countInSeasons('/tv/7002/season/2?language=fa-IR', { episodes: [] }, Date.now() + 5000);
+  send.mockImplementation(listBeginningWith(62));
+  expect(await countAiring([61, 16], [77, null], '/tv/7002')).toEqual([16, null]);
+});
+
 test('an episode that has only its number for a name is renamed with it', async () => {
   const names = ['قسمت ۶۲', 'Episode 63', 'Area 51'];
   const episodes = names.map((name, index) => ({

@@ -37,7 +37,10 @@ const firstOf = ({ episodes }: Details) => Math.max(1, episodes?.[0]?.episode_nu
 
 async function readFirstNumber(season: string, deadline: number): Promise<number | null> {
   const response = await fetchTmdb(season, deadline);
-  if (response?.ok) return firstOf(await response.json());
+  const details: Details = response?.ok ? await response.json() : {};
+  // Nothing is known yet of a season that has only been announced.
+  if (!details.episodes?.length) firstNumbers.delete(season);
+  if (response?.ok) return firstOf(details);
   if (response?.status === 404) return null;
   throw new Error(`TMDB returned ${response?.status} for ${season}`);
 }
@@ -81,7 +84,7 @@ function mayCountOn(
 export async function countInSeasons(path: string, details: Details, deadline: number) {
   const [, series, season, episode] =
     /^\/tv\/(\d+)(?:\/season\/(\d+)(?:\/episode\/(\d+))?)?(?:\?|$)/.exec(path) ?? [];
-  if (Number(season) > 1 && details.episodes) {
+  if (Number(season) > 1 && details.episodes?.length) {
     details.first_tmdb_number = firstOf(details);
     remember(`/tv/${series}/season/${season}`, Promise.resolve(details.first_tmdb_number));
   }
