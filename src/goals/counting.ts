@@ -16,7 +16,7 @@ import {
   sumShowProgress,
   titleIds,
 } from './goalTitles';
-import type { WeeklyGoal } from './goalTypes';
+import type { ManualProgress, WeeklyGoal } from './goalTypes';
 
 /** A log row. Columns that the goal's type is not counted by may be missing: see `COLUMNS`. */
 export type CountedWatch = Pick<
@@ -67,8 +67,14 @@ function capped(count: number, target: number): number {
   return target > 0 ? Math.min(exact, target) : exact;
 }
 
+const manualChanges = ({ manual }: WeeklyGoal) => Object.values(manual ?? {});
+
+const sumByHand = (goal: WeeklyGoal, amountOf: (change: ManualProgress) => number | undefined) =>
+  manualChanges(goal).reduce((sum, change) => sum + (amountOf(change) ?? 0), 0);
+
 function countTotal(goal: WeeklyGoal, charted: CountedWatch[], total = charted.length): Count {
-  return { charted, fields: { current: capped(total + (goal.manual?.current ?? 0), goal.target) } };
+  const byHand = sumByHand(goal, ({ current }) => current);
+  return { charted, fields: { current: capped(total + byHand, goal.target) } };
 }
 
 function countPerShow(goal: WeeklyGoal, { log }: GoalSources): Count {
@@ -78,7 +84,7 @@ function countPerShow(goal: WeeklyGoal, { log }: GoalSources): Count {
     const sets = titleIds([show]);
     const episodes = distinct(log.filter((row) => isEpisode(row) && rowMatchesTitles(row, sets)));
     charted.push(...episodes);
-    const byHand = goal.manual?.shows[String(show.tmdb_id)] ?? 0;
+    const byHand = sumByHand(goal, ({ shows }) => shows[String(show.tmdb_id)]);
     return { ...show, current: capped(episodes.length + byHand, show.episodeTarget) };
   });
   return { charted, fields: { ...perShowFields(shows), current: sumShowProgress(shows) } };
@@ -117,7 +123,8 @@ function countMixed(goal: WeeklyGoal, { log, finished }: GoalSources): Count {
   const subGoals = goal.subGoals.map((part) => {
     const count = counts.get(part.id);
     if (count === undefined) return part;
-    return { ...part, current: capped(count + (goal.manual?.subGoals[part.id] ?? 0), part.target) };
+    const byHand = sumByHand(goal, ({ subGoals }) => subGoals[part.id]);
+    return { ...part, current: capped(count + byHand, part.target) };
   });
   return { charted, fields: { subGoals } };
 }
@@ -156,6 +163,6 @@ export function recountGoal(goal: WeeklyGoal, sources: GoalSources, now: Date): 
   for (const row of charted) {
     chart(row.watched_at, goal.type === 'watch_time' ? hoursFromWatchLogRow(row) : 1);
   }
-  for (const [day, amount] of Object.entries(goal.manual?.days ?? {})) chart(day, amount);
+  for (const { day, charted } of manualChanges(goal)) chart(day, charted);
   return { ...goal, ...fields, dailyActivity, activityFrom: mondayOf(now) };
 }

@@ -99,7 +99,7 @@ export function newGoal(draft: GoalDraft, now: Date): WeeklyGoal {
     activityFrom: mondayOf(now),
     subGoals: draft.subGoals?.map((part) => ({ ...part, current: 0 })) ?? null,
     shows: draft.shows?.map((show) => ({ ...show, current: 0 })) ?? null,
-    manual: undefined,
+    manual: {},
     createdAt,
     editedAt: createdAt,
     weekNumber: isoWeekNumber(now),

@@ -201,6 +201,14 @@ describe('two devices that both changed the goals', () => {
     }
   });
 
+  test('count what each has added by hand, also when they meet again', () => {
+    const [one, other] = [after([add(2), add(3)]), after([add(4)])];
+    for (const merged of [mergeStates(one, other), mergeStates(other, one)]) {
+      const again = mergeStates(merged, one);
+      expect(recountGoal(again.activeGoal!, { log: [] }, now).current).toBe(3);
+    }
+  });
+
   test('keep the target that each has set for a part of a mixed goal', () => {
     const syncedGoal = goalOf('mixed', {}, june(1));
     const set = (id: string, target: number, day: number) => {

@@ -36,14 +36,15 @@ export type GoalSubGoal = {
   unit: string;
 };
 
-/** Progress added by hand. The watch log knows nothing of it, so every recount adds it again. */
+/** One addition by hand. The watch log knows nothing of it, so every recount adds it again. */
 export type ManualProgress = {
   current: number;
   subGoals: Record<string, number>;
   /** By TMDB id. */
   shows: Record<string, number>;
-  /** By local date. */
-  days: Record<string, number>;
+  /** The local date, and what this adds to its chart. */
+  day: string;
+  charted: number;
 };
 
 export type WeeklyGoal = Partial<GoalSettings> & {
@@ -71,7 +72,8 @@ export type WeeklyGoal = Partial<GoalSettings> & {
   dailyActivity: number[];
   /** The date of the Monday on which `dailyActivity` begins. */
   activityFrom: string;
-  manual?: ManualProgress;
+  /** By random ids, so that the additions of two devices can be joined. */
+  manual?: Record<string, ManualProgress>;
   createdAt: string | null;
   /** When the user began or last edited it. Progress and an added title are no edits. Older goals lack it. */
   editedAt?: string;

@@ -1,6 +1,7 @@
 import type { MediaType } from '@/core/backend/database';
 import { localToday } from '@/core/values/calendarDay';
 import { clamp } from '@/core/values/clamp';
+import { randomId } from '@/core/values/randomId';
 
 import { hoursFromWatchLogRow } from './counting';
 import { activityOfWeek, mondayOf, weekdayOf } from './goalProgress';
@@ -92,33 +93,24 @@ function changedFields(goal: WeeklyGoal, event: WatchEvent, step: number) {
   }
 }
 
-/** Adds what an event really changed, after clamping, to the goal's record of manual progress. */
-function recordChange(before: WeeklyGoal, after: WeeklyGoal, day: string): ManualProgress {
-  const old = before.manual;
-  const manual = {
-    current: old?.current ?? 0,
-    subGoals: { ...old?.subGoals },
-    shows: { ...old?.shows },
-    days: { ...old?.days },
-  };
-  const add = (total: number | undefined, change: number) => Math.max(0, (total ?? 0) + change);
-  let charted = after.current - before.current;
+/** What an event really changed, after clamping. */
+function changeBetween(before: WeeklyGoal, after: WeeklyGoal, day: string): ManualProgress {
+  const charted = after.current - before.current;
+  const change: ManualProgress = { current: 0, subGoals: {}, shows: {}, day, charted };
   if (after.type === 'mixed') {
     after.subGoals?.forEach(({ id, current }, index) => {
-      const change = current - (before.subGoals?.[index]?.current ?? 0);
-      manual.subGoals[id] = add(manual.subGoals[id], change);
-      if (id !== 'hours') charted += change;
+      const by = current - (before.subGoals?.[index]?.current ?? 0);
+      change.subGoals[id] = by;
+      if (id !== 'hours') change.charted += by;
     });
   } else if (after.type === 'specific_show' && specificShowUsesPerShowTargets(after)) {
     after.shows?.forEach(({ tmdb_id, current = 0 }, index) => {
-      const change = current - (getSpecificShowList(before)[index]?.current ?? 0);
-      manual.shows[String(tmdb_id)] = add(manual.shows[String(tmdb_id)], change);
+      change.shows[String(tmdb_id)] = current - (getSpecificShowList(before)[index]?.current ?? 0);
     });
   } else {
-    manual.current = add(manual.current, charted);
+    change.current = charted;
   }
-  manual.days[day] = add(manual.days[day], charted);
-  return manual;
+  return change;
 }
 
 /** The goal moved by the event; null when the event does not apply to it. */
@@ -130,5 +122,6 @@ export function withWatchEvent(goal: WeeklyGoal, event: WatchEvent, now: Date): 
     day === weekdayOf(now) ? value + Math.max(0, step) : value,
   );
   const moved = { ...goal, ...fields, dailyActivity, activityFrom: mondayOf(now) };
-  return { ...moved, manual: recordChange(goal, moved, localToday(now)) };
+  const manual = { ...goal.manual, [randomId()]: changeBetween(goal, moved, localToday(now)) };
+  return { ...moved, manual };
 }

@@ -31,7 +31,11 @@ export function mergeStates(local: GoalState, remote: GoalState): GoalState {
   } else if (active.id === other?.id) {
     // The latest choices, with those that only the other copy has changed, and the latest progress.
     const choices = withLaterChanges(active, local.syncedGoal, other);
-    state = withGoal(state, editedGoal(open[0]!, choices));
+    const goal = editedGoal(open[0]!, choices);
+    const isSameType = active.type === other.type;
+    // What was added by hand on either counts from the next recount on.
+    const manual = isSameType ? { ...other.manual, ...active.manual } : goal.manual;
+    state = withGoal(state, { ...goal, manual });
   } else {
     state = withGoal(other ? pushGoalHistory(state, other) : state, active);
   }

@@ -10,6 +10,7 @@ import {
   type GoalShowEntry,
   type GoalState,
   type GoalSubGoal,
+  type ManualProgress,
   unitOfType,
   WEEK_START_OPTIONS,
   type WeeklyGoal,
@@ -92,9 +93,17 @@ const commonFields = (goal: JsonRecord) => ({
   year: amount(goal.year),
 });
 
+const manualProgress = (change: JsonRecord): ManualProgress => ({
+  current: amount(change.current),
+  subGoals: amounts(change.subGoals),
+  shows: amounts(change.shows),
+  day: text(change.day),
+  charted: amount(change.charted),
+});
+
 function parseGoal(goal: unknown): WeeklyGoal | null {
   if (!isRecord(goal) || !text(goal.type)) return null;
-  const { manual } = goal;
+  const manual = Object.entries(recordOf(goal.manual));
   return {
     ...commonFields(goal),
     ...validSettings(goal),
@@ -110,14 +119,9 @@ function parseGoal(goal: unknown): WeeklyGoal | null {
     dailyActivity: week(goal.dailyActivity),
     activityFrom: text(goal.activityFrom),
     createdAt: Number.isNaN(Date.parse(text(goal.createdAt))) ? null : text(goal.createdAt),
-    ...(isRecord(manual) && {
-      manual: {
-        current: amount(manual.current),
-        subGoals: amounts(manual.subGoals),
-        shows: amounts(manual.shows),
-        days: amounts(manual.days),
-      },
-    }),
+    manual: Object.fromEntries(
+      manual.map(([id, change]) => [id, manualProgress(recordOf(change))]),
+    ),
   };
 }
 
