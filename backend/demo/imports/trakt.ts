@@ -8,7 +8,7 @@ const record = (title: Film | Series) => ({ title: title.name, ids: { tmdb: titl
 
 export function traktZip(catalogue: Catalogue): Uint8Array {
   const pool = samplePool(catalogue);
-  const at = (index: number) => daysAgo(catalogue.start, 70 - index);
+  const at = (index: number) => daysAgo(catalogue.start, 90 - index);
   const rated = (index: number) => ({ rating: 6 + (index % 5), rated_at: at(index) });
   const films = pool.films.slice(20, 32);
   const shows = pool.placedSeries('04 16 21 24 25 36');

@@ -137,14 +137,17 @@ describe('what browser extensions save', () => {
       'activity_history.csv': [
         'tvdb_id,type,title,season,episode,is_special,is_watched,watched_at,status',
         `11,movie,Heat,,,false,true,${seenAt},`,
-        `21,episode,Lost,1,2,false,true,${seenAt},stopped`,
+        `21,episode,Lost,1,2,false,true,${seenAt},continuing`,
         '5,show,Lost,,,,,,stopped',
         '6,show,Silo,,,,,,not_started_yet',
       ].join('\n'),
       'list_Mine.csv': 'tvdb_id,type,title,is_watched,status\n8,show,Unseen,,\n11,movie,Heat,,',
     });
     expect(data).toMatchObject({
-      mainRows: [{ tv_show_name: 'Lost', nb_episodes_seen: '1' }, { tv_show_name: 'Silo' }],
+      mainRows: [
+        { tv_show_name: 'Lost', nb_episodes_seen: '1', is_followed: '0' },
+        { tv_show_name: 'Silo' },
+      ],
       movieRows: [{ movie_name: 'Heat' }],
       lists: [{ name: 'Mine', items: [{ tvdbId: 8 }, { mediaType: 'movie', title: 'Heat' }] }],
     });

@@ -74,7 +74,9 @@ function noteSeries(shows: Map<string, SavedShow>, record: JsonRecord): void {
   };
   shows.set(key, show);
   show.tvdbId ??= positiveInt(recordOf(record.id).tvdb);
-  show.status ||= trimmedText(record.status).toLowerCase();
+  // In a single CSV file the episodes of a stopped series can still be "continuing".
+  const status = trimmedText(record.status).toLowerCase();
+  if (!show.status || INACTIVE_STATUSES.includes(status)) show.status = status;
   show.createdAt ||= trimmedText(record.created_at);
   for (const part of recordsOf(record.seasons)) {
     const season = part.is_specials !== true && positiveInt(part.number);
