@@ -357,9 +357,10 @@ test('an anime that was imported while TheTVDB failed keeps the numbers of the e
 });
 
 test('a stopped series is dropped, unless the member has gone on with it since', async () => {
+  const names = ['Northbound Nine', 'Glass Orchard', 'Quiet Cartographers', 'Night Desk (US)'];
   const files = {
-    shows: ['Northbound Nine,2,0', 'Glass Orchard,2,0', 'Quiet Cartographers,2,1'],
-    watches: ['Northbound Nine', 'Glass Orchard', 'Quiet Cartographers'].flatMap((name, index) => [
+    shows: names.map((name, index) => `${name},2,${index < 2 ? 0 : 1}`),
+    watches: names.flatMap((name, index) => [
       `watch-episode-${index}1,${name},1,1,2016-03-04 12:00:00`,
       `watch-episode-${index}2,${name},1,2,2016-03-05 12:00:00`,
     ]),
@@ -367,6 +368,7 @@ test('a stopped series is dropped, unless the member has gone on with it since',
   const later = { watched_episodes: ['S1E3'], watched_count: 1, last_progress_at: '2020-01-01' };
   const resumed = await addToLibrary(userId, { tmdb_id: GLASS_ORCHARD, ...later });
   const dropped = await addToLibrary(userId, { tmdb_id: 9000005, ...later, status: 'dropped' });
+  const paused = await addToLibrary(userId, { tmdb_id: NIGHT_DESK_US, status: 'on_hold' });
   await run(files);
   const statuses = async () => {
     const { data } = await supabase.from('watchlist').select('tmdb_id, status').throwOnError();
@@ -376,6 +378,7 @@ test('a stopped series is dropped, unless the member has gone on with it since',
     [NORTHBOUND]: 'dropped',
     [resumed.tmdb_id]: 'watching',
     [dropped.tmdb_id]: 'dropped',
+    [paused.tmdb_id]: 'on_hold',
   });
 });
 

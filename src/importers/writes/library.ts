@@ -19,7 +19,7 @@ import { isRefusal, orRefusal, readRowsOrNone, writeInChunks } from './requests'
 const IMPORT_WRITE = { isImport: true, bump: false } as const;
 
 const COLUMNS =
-  'id, tmdb_id, media_type, title, poster_path, status, watched_count, total_episodes, watched_episodes, up_next_season, up_next_episode, show_status, last_progress_at, revision';
+  'id, tmdb_id, media_type, title, poster_path, status, watched_count, total_episodes, watched_episodes, up_next_season, up_next_episode, show_status, last_progress_at, created_at, is_imported, revision';
 
 export type KnownRow = Pick<
   LibraryRow,
@@ -36,6 +36,8 @@ export type KnownRow = Pick<
   | 'up_next_episode'
   | 'show_status'
   | 'last_progress_at'
+  | 'created_at'
+  | 'is_imported'
   | 'revision'
 >;
 

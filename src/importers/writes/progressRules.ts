@@ -41,6 +41,13 @@ function laterProgress(row: KnownRow | undefined, time: string | null) {
   return time && (!own || Date.parse(time) > Date.parse(own)) ? { last_progress_at: time } : {};
 }
 
+/**
+ * Whether the member added the series here after the last watch in the export. Setting it aside leaves no date,
+ * but came later still.
+ */
+const wasAddedAfter = (row: KnownRow | undefined, { lastWatchedAt }: ImportedSeries) =>
+  Boolean(row && !row.is_imported && Date.parse(row.created_at) > Date.parse(lastWatchedAt ?? ''));
+
 /** Whether the export names fewer episodes than a row without keys counts. */
 export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): boolean {
   return (
@@ -116,7 +123,8 @@ export function seriesProgress(
   const computed = computeImportStatus(count, total, isTotalConfirmed);
   // The later progress decides whether an unfinished series is set aside: that of the export or that of the row.
   const ownChoice = isFollowed(row) ? null : row?.status;
-  const setAside = progress.last_progress_at ? series.isStopped && 'dropped' : ownChoice;
+  const isExportLater = progress.last_progress_at && !(ownChoice && wasAddedAfter(row, series));
+  const setAside = isExportLater ? series.isStopped && 'dropped' : ownChoice;
   const status = computed === 'completed' ? computed : setAside || computed;
   return {
     ...(row && hasNewTicks && UNKNOWN_POSITION),
