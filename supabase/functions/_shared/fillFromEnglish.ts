@@ -43,7 +43,7 @@ function entriesIn(part: unknown): Entry[] {
 const nameField = (title: Entry) => ('original_title' in title ? 'title' : 'name');
 
 /** For want of a translation, TMDB names a title in its original language: a Korean series in Korean. */
-const hasForeignName = (title: Entry) =>
+export const hasForeignName = (title: Entry) =>
   !['en', 'fa', undefined].includes(title.original_language) &&
   title[nameField(title)] === title[`original_${nameField(title)}`];
 

@@ -1,10 +1,14 @@
 import { backend } from './backend.ts';
+import { hasForeignName } from './fillFromEnglish.ts';
 import { later } from './later.ts';
 import { nameTitle } from './nameTitle.ts';
 
 type Details = {
   title?: string;
   name?: string;
+  original_title?: string;
+  original_name?: string;
+  original_language?: string;
   poster_path?: string | null;
   backdrop_path?: string | null;
   overview?: string;
@@ -30,21 +34,25 @@ export async function saveNames(path: string, details: Details): Promise<void> {
   const languages = new URLSearchParams(query.join('?')).getAll('language');
   const isInCatalogueLanguage = languages.join() === CATALOGUE_LANGUAGE;
   const tmdb_id = Number(id);
-  const names = {
-    title: details.title || details.name || '',
-    poster_path: details.poster_path || null,
-  };
+  const title = details.title || details.name || '';
+  const poster = { poster_path: details.poster_path || null };
+  // While English can't be read, a Korean film comes under its Korean name. That replaces no other.
+  const name = !hasForeignName(details) && { title };
   const genre_ids = details.genres?.map((genre) => genre.id) ?? [];
   const genres = genre_ids.length > 0 && { genre_ids };
 
   if (mediaType === 'tv') {
     // Without the columns of its ratings, which keep their values and their age.
     const key = { tmdb_id, media_type: 'tv' };
-    const series = { ...key, ...genres, ...(isInCatalogueLanguage && names) };
-    const saved = save('ratings_cache', series, 'tmdb_id,media_type');
-    later(isInCatalogueLanguage ? saved : saved.then(() => nameTitle(key, names)));
+    const named = isInCatalogueLanguage && { ...poster, ...name };
+    const saved = save('ratings_cache', { ...key, ...genres, ...named }, 'tmdb_id,media_type');
+    const isNamed = isInCatalogueLanguage && name;
+    later(isNamed ? saved : saved.then(() => nameTitle(key, { title, ...poster })));
   } else if (isInCatalogueLanguage) {
-    await save('movies', { tmdb_id, ...names, ...genres, ...filmFields(details) }, 'tmdb_id');
+    const film = { tmdb_id, ...name, ...poster, ...genres, ...filmFields(details) };
+    await save('movies', film, 'tmdb_id');
+    const unnamed = () => backend.from('movies').update({ title }).match({ tmdb_id, title: '' });
+    if (!name) await unnamed().throwOnError();
   }
 }
 
