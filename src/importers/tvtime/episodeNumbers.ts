@@ -19,8 +19,8 @@ import { without } from '@/tracking/keyChange';
 import { regularSeasons } from '@/tracking/showFacts';
 
 /*
- * TV Time counts episodes as TheTVDB does, which divides long anime into other seasons than TMDB. Only the dates of
- * the episodes tell which is which: watched ones may have gaps.
+ * TV Time counts episodes as TheTVDB does, which divides long anime into other seasons than TMDB.
+ * Only the dates of the episodes tell which is which: watched ones may have gaps.
  */
 
 /** The export's episodes of one series, with their numbers in the library. */
@@ -68,7 +68,10 @@ function pairByDay(exported: DatedEpisode[], listed: DatedEpisode[]): EpisodeNum
   return numbers;
 }
 
-/** TMDB's episodes with their days. Its seasons are read only where TheTVDB has another number of episodes. */
+/**
+ * TMDB's episodes with their days. Its seasons are read only where TheTVDB has another number of
+ * episodes.
+ */
 async function listAtTmdb(
   { id, seasons }: TmdbTitleDetails,
   exported: DatedEpisode[],
@@ -102,9 +105,9 @@ type ExportedSeries = {
 };
 
 /**
- * Returns a function that finds the numbers of a series' episodes: null where those of the export hold. It can't tell
- * without TheTVDB. Then a new series keeps the export's, but in one that the library knows already, an episode could
- * be added a second time.
+ * Returns a function that finds the numbers of a series' episodes: null where those of the export
+ * hold. It can't tell without TheTVDB. Then a new series keeps the export's, but in one that the
+ * library knows already, an episode could be added a second time.
  */
 export function createNumberFinder() {
   let failures = 0;

@@ -42,8 +42,8 @@ function laterProgress(row: KnownRow | undefined, time: string | null) {
 }
 
 /**
- * Whether the member added the series here after the last watch in the export. Setting it aside leaves no date,
- * but came later still.
+ * Whether the member added the series here after the last watch in the export. Setting it aside
+ * leaves no date, but came later still.
  */
 const wasAddedAfter = (row: KnownRow | undefined, { lastWatchedAt }: ImportedSeries) =>
   Boolean(row && !row.is_imported && Date.parse(row.created_at) > Date.parse(lastWatchedAt ?? ''));
@@ -57,7 +57,10 @@ export function namesFewerThanCounted({ keys }: ImportedSeries, row: KnownRow): 
   );
 }
 
-/** Whether each of the two has episodes that the other lacks. They can be the same ones in old and new numbers. */
+/**
+ * Whether each of the two has episodes that the other lacks. They can be the same ones in old and
+ * new numbers.
+ */
 export function hasOtherEpisodes(keys: EpisodeKey[], own: EpisodeKey[]): boolean {
   return without(keys, own).length > 0 && without(own, keys).length > 0;
 }
@@ -121,7 +124,7 @@ export function seriesProgress(
   const hasNewTicks = count > ownCount || keys.length > (row?.watched_episodes.length ?? 0);
   const progress = laterProgress(row, series.lastWatchedAt ?? (row ? null : DEFAULT_PROGRESS_AT));
   const computed = computeImportStatus(count, total, isTotalConfirmed);
-  // The later progress decides whether an unfinished series is set aside: that of the export or that of the row.
+  // The later of export and row decides whether an unfinished series is set aside.
   const ownChoice = isFollowed(row) ? null : row?.status;
   const isExportLater = progress.last_progress_at && !(ownChoice && wasAddedAfter(row, series));
   const setAside = isExportLater ? series.isStopped && 'dropped' : ownChoice;
