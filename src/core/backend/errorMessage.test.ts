@@ -20,6 +20,7 @@ test.each([
   [new TimeoutError('No response from the catalogue.'), 'requestTimedOut'],
   [new FunctionsHttpError(null), 'serverUnavailable'],
   [new Error('TMDB request failed (503)'), 'serverUnavailable'],
+  [new Error('TMDB request failed (429)'), 'serverUnavailable'],
   [new Error('TMDB proxy unreachable (502) — is it deployed?'), 'serverUnavailable'],
   [timeout, 'requestFailed'],
   [new PostgrestError(timeout), 'requestFailed'],

@@ -12,9 +12,9 @@ const CONNECTION_FAILURES = [
   /^Failed to send a request to the Edge Function$/,
 ];
 
-/** How the backend client and the catalogue word the failure of an edge function. */
+/** How the backend client and the catalogue word a failed edge function, or TMDB's rate limit. */
 const SERVER_FAILURE =
-  /^(Edge Function returned a non-2xx status code$|TMDB (request failed|proxy unreachable) \(5)/;
+  /^(Edge Function returned a non-2xx status code$|TMDB (request failed|proxy unreachable) \((5|429))/;
 
 /** The message of anything thrown in its own words, for logs. */
 export function rawErrorMessage(error: unknown): string {
