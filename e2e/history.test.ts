@@ -36,7 +36,8 @@ test('the history opens with a filter, pages to older entries and leads to a tit
 
 test('a history that was left open yesterday moves on to the new day', async () => {
   const now = Date.now();
-  const page = await openProfile(now - 24 * 3_600_000);
+  // In the afternoon, after the last watch: near midnight the browser's day is another than UTC's.
+  const page = await openProfile(new Date(now - 24 * 3_600_000).setUTCHours(15, 0));
   await button(page, /History · Episodes/).click();
   const lastWatch = button(page, /Tidewater Line.*Today •/).first();
   await lastWatch.waitFor();
