@@ -53,7 +53,9 @@ test('when the English response fails, the Persian one is sent, and does not wai
   const details = { ...korean };
   await fillFromEnglish('/tv/7?language=fa-IR&append_to_response=credits')(details);
   expect(details).toEqual(korean);
-  expect(timeout.mock.calls[0]![0]).toBeLessThan(4000);
+  // A slow response takes 4 seconds, and the app waits 10 for both.
+  expect(timeout.mock.calls[0]![0]).toBeGreaterThan(4500);
+  expect(timeout.mock.calls[0]![0]).toBeLessThan(6000);
 });
 
 test.each([

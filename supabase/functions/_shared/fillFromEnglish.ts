@@ -24,8 +24,11 @@ const MOSTLY_UNTRANSLATED =
 /** The appended parts that name other titles. */
 const WITH_TITLES = ['recommendations', 'combined_credits'];
 
-/** Without an English response by then, the other one is sent as it is. */
-const MAX_WAIT_MS = 3000;
+/**
+ * Without an English response by then, the other one is sent as it is. TMDB can take 4 seconds, and
+ * the app stores the names that it gets, Korean ones too.
+ */
+const MAX_WAIT_MS = 5000;
 
 /** What TMDB names a season or an episode for want of a translation: "episode 3". */
 export const PLACEHOLDER = /^(فصل|قسمت|season|episode)\s*[\d۰-۹]+$/i;
