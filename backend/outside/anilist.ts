@@ -24,14 +24,14 @@ const refusal = (status: number, message: string, headers?: Record<string, strin
   Response.json({ data: null, errors: [{ message, status }] }, { status, headers });
 
 /** AniList's GraphQL: entries by name, by id or by season, in pages. */
-export function anilistService(catalogue: Catalogue, now: () => Date) {
+export function anilistService(catalogue: Catalogue, now: () => Date, limitsCalls = false) {
   let minute = { start: 0, requests: 0 };
   return async (request: Request): Promise<Response> => {
     const { variables = {} } = (await request.json()) as { variables?: Variables };
     const time = now().getTime();
     if (time - minute.start >= MINUTE_MS) minute = { start: time, requests: 0 };
     minute.requests += 1;
-    if (minute.requests > REQUESTS_A_MINUTE) {
+    if (limitsCalls && minute.requests > REQUESTS_A_MINUTE) {
       const seconds = Math.ceil((minute.start + MINUTE_MS - time) / 1000);
       return refusal(429, 'Too Many Requests.', { 'retry-after': String(seconds) });
     }

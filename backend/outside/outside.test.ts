@@ -166,12 +166,15 @@ test('AniList knows the split series as two entries that lead to each other', as
 });
 
 test('AniList takes 30 requests a minute', async () => {
-  const ask = () => send('/outside/anilist', { method: 'POST', body: '{}' });
-  clock = new Date(start.getTime() + 3_600_000);
-  for (let request = 0; request < 30; request += 1) expect((await ask()).status).toBe(200);
-  expect((await ask()).status).toBe(429);
+  const limited = createOutside({ catalogue, limitsCalls: true, now: () => clock });
+  const ask = async () => {
+    const init = { method: 'POST', body: '{}' };
+    return limited.handle(new Request('http://localhost/outside/anilist', init));
+  };
+  for (let request = 0; request < 30; request += 1) expect((await ask())?.status).toBe(200);
+  expect((await ask())?.status).toBe(429);
   clock = new Date(clock.getTime() + 60_000);
-  expect((await ask()).status).toBe(200);
+  expect((await ask())?.status).toBe(200);
 });
 
 test('TheTVDB wants its token and has the stills that the catalogue lacks', async () => {

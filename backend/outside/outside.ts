@@ -24,14 +24,14 @@ type Service = (request: Request, url: URL, path: string) => Response | Promise<
 
 /** Stand-ins for the services outside; a request for anything else is left to the caller. */
 export function createOutside(options: OutsideOptions): Outside {
-  const { catalogue, now = () => new Date() } = options;
+  const { catalogue, limitsCalls, now = () => new Date() } = options;
   const services: [prefix: string, service: Service][] = [
     ['/images', (_request, _url, path) => handlePicture(options, path)],
     ['/outside/tmdb/3', tmdbService(catalogue, now, options.tmdbKey)],
-    ['/outside/tvmaze', tvmazeService(catalogue, now, options.limitsCalls)],
+    ['/outside/tvmaze', tvmazeService(catalogue, now, limitsCalls)],
     ['/outside/thetvdb', (request, url, path) => handleThetvdb(catalogue, request, url, path)],
     ['/outside/imdb', (request) => handleImdb(catalogue, request)],
-    ['/outside/anilist', anilistService(catalogue, now)],
+    ['/outside/anilist', anilistService(catalogue, now, limitsCalls)],
     ['/outside/ratings', (_request, _url, path) => handleRatings(catalogue, path)],
     ['/outside/mydramalist', (_request, url) => handleMydramalist(catalogue, url)],
     ['/outside/filimo', (_request, url) => handleFilimo(catalogue, url)],
