@@ -47,3 +47,7 @@ export function genreNames(
     return (language === 'fa' ? name || english : english || name) || [];
   });
 }
+
+/** The first few as one line, as library rows store them; null when there are none. */
+export const storedGenres = (title: Pick<TmdbTitleDetails, 'genres'>) =>
+  genreNames(title).slice(0, 4).join(', ') || null;

@@ -3,7 +3,7 @@ import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 import { HOUR_MS } from '@/core/values/calendarDay';
 
 import { applyEpisodeAirOverrides, applyTvDetailsAirOverrides } from './airOverrides';
-import { genreNames } from './genreNames';
+import { storedGenres } from './genreNames';
 import { titleKey } from './titleKey';
 import type {
   ExternalIds,
@@ -116,7 +116,7 @@ export async function getTvClassifyMeta(tvId: TmdbId) {
   return {
     original_language: show.original_language ?? null,
     origin_country: show.origin_country ?? [],
-    genres: genreNames(show).slice(0, 4).join(', ') || null,
+    genres: storedGenres(show),
     genre_ids: (show.genres ?? []).map((genre) => Number(genre.id)).filter(Number.isFinite),
   };
 }

@@ -28,7 +28,7 @@ export function episodeMinutes(details: TmdbTitleDetails): number | null {
  * The name and the poster for a row that has none, as after an import. A name in the original language was stored
  * while its translation could not be read.
  */
-export function missingLooks(
+export function missingNameAndPoster(
   row: Pick<LibraryRow, 'title' | 'poster_path'>,
   details: TmdbTitleDetails,
 ) {

@@ -17,8 +17,7 @@ const known = new WeakMap<Series, Known>();
 export function showFields(series: Series, start: Date): Known {
   let found = known.get(series);
   if (!found) {
-    // The library counts each season from 1.
-    // The proxy gives what has no Persian name its English one.
+    // As from the proxy: English where there is no Persian name, and each season counted from 1.
     const persian = series.nameFa !== null;
     const facts = seriesRecord({ ...series, countsOn: false }, { now: start, persian });
     found = {

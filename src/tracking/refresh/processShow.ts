@@ -19,7 +19,7 @@ import {
   isStaleCaughtUpWithUpNext,
 } from '@/tracking/progress/progressState';
 import { repairToStore, writeRepair } from '@/tracking/progressWrites';
-import { missingLooks } from '@/tracking/seriesFields';
+import { missingNameAndPoster } from '@/tracking/seriesFields';
 import { positionOf, regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
@@ -100,9 +100,9 @@ function scheduleWithoutProgress(
 
 async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
   const details = await getTvShowRecord(row.tmdb_id);
-  // The category follows the ids: the names that the row stores may be Persian.
+  // The category follows the ids, for which the row has no column.
   const genre_ids = genreIdsFromDetails(details);
-  const looks = missingLooks(row, details);
+  const nameAndPoster = missingNameAndPoster(row, details);
   const overrides = await fetchEpisodeAirOverrides(row.tmdb_id);
   const keys = keysForProgress(row, details.seasons);
   if (keys) {
@@ -112,7 +112,7 @@ async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
       readAirTimes(row, details, upNext, overrides),
     ]);
     const lacksAirTimes = times === undefined;
-    const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...looks };
+    const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...nameAndPoster };
     const precise = times ? withPreciseTimes(patch, times) : patch;
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
@@ -126,7 +126,7 @@ async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
   }
   // Progress that has changed during the catalogue request brought a newer schedule with it.
   const facts = keys ? catalogueFields(details) : scheduleWithoutProgress(row, details, overrides);
-  const unsaved = repairToStore(row, { ...facts, ...looks });
+  const unsaved = repairToStore(row, { ...facts, ...nameAndPoster });
   if (!unsaved) return { patch: { genre_ids } };
   // If saving fails, the new values still show and the row is due again at the next visit.
   await updateLibraryRow(row.id, unsaved, { bump: false, isRepair: true }).catch(() => {});

@@ -1,5 +1,5 @@
 import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
-import { genreNames } from '@/catalog/genreNames';
+import { storedGenres } from '@/catalog/genreNames';
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { renumberedLastWatched } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryTvRow } from '@/tracking/libraryRow';
@@ -25,7 +25,7 @@ export function catalogueFields(details: TmdbTitleDetails) {
   return {
     ...seriesFields(details),
     original_language: details.original_language || null,
-    genres: genreNames(details).slice(0, 4).join(', ') || null,
+    genres: storedGenres(details),
   } satisfies LibraryPatch;
 }
 
