@@ -21,6 +21,11 @@ Deno.serve(
       return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
     }
     const details = await response.json();
+    // These are most of a season, and an episode's page asks for them itself.
+    for (const episode of details.episodes ?? []) {
+      delete episode.crew;
+      delete episode.guest_stars;
+    }
     fillInWholeSeries(path, details);
     await fillIn(details);
     await countInSeasons(path, details, deadline);
