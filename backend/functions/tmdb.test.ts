@@ -51,7 +51,8 @@ test('when the English response fails, the Persian one is sent, and does not wai
     overview: '',
   };
   const details = { ...korean };
-  await fillFromEnglish('/tv/7?language=fa-IR&append_to_response=credits')(details);
+  const fillIn = fillFromEnglish('/tv/7?language=fa-IR&append_to_response=credits');
+  expect(await fillIn(details)).toBe(false);
   expect(details).toEqual(korean);
   // A slow response takes 4 seconds, and the app waits 10 for both.
   expect(timeout.mock.calls[0]![0]).toBeGreaterThan(4500);

@@ -26,6 +26,16 @@ create policy "members read films" on public.movies for select to authenticated 
 revoke all on public.movies from authenticated;
 grant select on public.movies to authenticated;
 
+-- What the catalogue proxy has answered lately, for all members. It can be emptied at any time.
+create unlogged table public.tmdb_answers (
+  slot integer primary key,
+  path text not null,
+  answer text not null,
+  fresh_until timestamptz not null
+);
+alter table public.tmdb_answers enable row level security;
+revoke all on public.tmdb_answers from authenticated;
+
 create table public.ratings_cache (
   tmdb_id integer,
   media_type text check (media_type in ('tv', 'movie')),

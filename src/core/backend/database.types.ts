@@ -2767,6 +2767,27 @@ export type Database = {
         }
         Relationships: []
       }
+      tmdb_answers: {
+        Row: {
+          answer: string
+          fresh_until: string
+          path: string
+          slot: number
+        }
+        Insert: {
+          answer: string
+          fresh_until: string
+          path: string
+          slot: number
+        }
+        Update: {
+          answer?: string
+          fresh_until?: string
+          path?: string
+          slot?: number
+        }
+        Relationships: []
+      }
       tmdb_episode_air_overrides: {
         Row: {
           air_date: string

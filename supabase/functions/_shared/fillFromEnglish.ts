@@ -68,19 +68,22 @@ async function readEnglish(path: string, deadline: number): Promise<Details> {
   } catch (error) {
     console.warn('[tmdb-proxy] English texts:', error);
   }
-  return {};
+  return UNREAD;
 }
+
+/** In place of an English response that couldn't be read. */
+const UNREAD: Details = {};
 
 /**
  * Fills in the names and texts that TMDB's response for a path lacks for want of a translation. To be called before the
- * request for that response, with which the returned function is called.
+ * request for that response, with which the returned function is called. That tells whether English could be read.
  */
 export function fillFromEnglish(path: string, deadline = tmdbDeadline()) {
-  if (!/[?&]language=(?!en)/.test(path)) return async () => {};
+  if (!/[?&]language=(?!en)/.test(path)) return async () => true;
   const read = () => readEnglish(path, Math.min(deadline, Date.now() + MAX_WAIT_MS));
   const requested = MOSTLY_UNTRANSLATED.test(path) && read();
 
-  return async (details: Details): Promise<void> => {
+  return async (details: Details): Promise<boolean> => {
     const entries = entriesIn(details);
     const foreign = entries.filter(hasForeignName);
     const isUnknown = foreign.some((title) => !names.has(keyOf(title)));
@@ -104,5 +107,6 @@ export function fillFromEnglish(path: string, deadline = tmdbDeadline()) {
       const source = shown === details ? english : sources.get(keyOf(shown));
       for (const text of TEXTS) if (shown[text] === '') shown[text] = source?.[text] ?? '';
     }
+    return english !== UNREAD;
   };
 }

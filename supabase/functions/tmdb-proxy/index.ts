@@ -1,4 +1,5 @@
 import { countInSeasons, withTmdbNumber } from './episodeNumbers.ts';
+import { keepAnswer, keptAnswer } from './keptAnswers.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
 import { fillInWholeSeries, wholeSeriesPath } from './wholeSeries.ts';
@@ -13,7 +14,10 @@ import { fetchTmdb, tmdbDeadline } from '../_shared/tmdb.ts';
 Deno.serve(
   forMembers(async (body) => {
     const deadline = tmdbDeadline();
-    const path = await withTmdbNumber(String(body.path), deadline);
+    const asked = String(body.path);
+    const kept = await keptAnswer(asked);
+    if (kept) return jsonResponse(kept);
+    const path = await withTmdbNumber(asked, deadline);
     const fillIn = fillFromEnglish(path, deadline);
     const response = await fetchTmdb(wholeSeriesPath(path), deadline);
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
@@ -27,11 +31,13 @@ Deno.serve(
       delete episode.guest_stars;
     }
     fillInWholeSeries(path, details);
-    await fillIn(details);
+    const isComplete = await fillIn(details);
     await countInSeasons(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
     later(saveTitle(path, details));
     later(saveLogos(path, details));
-    return jsonResponse(details);
+    const answer = JSON.stringify(details);
+    if (isComplete) later(keepAnswer(asked, answer, response.headers));
+    return jsonResponse(answer);
   }),
 );
