@@ -95,6 +95,22 @@ test.each([
   expect(String(send.mock.calls[0]?.[0])).toContain(asked);
 });
 
+test('people whose letters members do not read are named in English', async () => {
+  const cast = (...names: string[]) => ({
+    cast: names.map((name, index) => ({ id: index + 1, name, known_for_department: 'Acting' })),
+  });
+  const shown = await filled(
+    '/movie/7?language=fa-IR&append_to_response=videos,credits',
+    cast('岡部花', 'Юлия Орлова', 'रवि मेहता', 'شیرین کاوه', 'Zoë Brück'),
+    cast('Hana Okabe', 'Yulia Orlova', 'Ravi Mehta', 'Shirin Kaveh', 'Zoe Brueck'),
+  );
+  expect(shown).toEqual(
+    cast('Hana Okabe', 'Yulia Orlova', 'Ravi Mehta', 'شیرین کاوه', 'Zoë Brück'),
+  );
+  const asked = '/movie/7?language=en-US&append_to_response=credits';
+  expect(String(send.mock.calls[0]?.[0])).toContain(asked);
+});
+
 test('an episode that is only numbered in Persian gets its English name, if it has one', async () => {
   const episodes = (...names: string[]) =>
     names.map((name, index) => ({ id: index + 1, episode_number: index + 1, name }));

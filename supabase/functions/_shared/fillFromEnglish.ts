@@ -8,8 +8,14 @@ type Entry = { id?: number; original_language?: string } & { [Name in Field]?: s
 /** A season shows the texts of its episodes, everything else its own. */
 type Details = Entry & { episodes?: Entry[] };
 
-/** Fields that tell films, episodes, seasons and series apart: TMDB's ids are unique only within a kind. */
-const KINDS = ['original_title', 'episode_number', 'season_number', 'original_language'];
+/** Fields that tell films, episodes, seasons, series and people apart: TMDB's ids are unique only within a kind. */
+const KINDS = [
+  'original_title',
+  'episode_number',
+  'season_number',
+  'original_language',
+  'known_for_department',
+];
 
 const kindOf = (entry: object) => KINDS.find((field) => field in entry);
 const keyOf = (entry: Entry) => `${kindOf(entry)}:${entry.id}`;
@@ -19,10 +25,10 @@ const keyOf = (entry: Entry) => `${kindOf(entry)}:${entry.id}`;
  * needs English only for a foreign name.
  */
 const MOSTLY_UNTRANSLATED =
-  /^\/((movie|tv)\/(\d+\?.*append_to_response|\d+\/season\/|[a-z_]+\?)|person\/\d+\?|discover\/)/;
+  /^\/((movie|tv)\/(\d+\?.*credits|\d+\/season\/|[a-z_]+\?)|person\/|discover\/)/;
 
-/** The appended parts that name other titles. */
-const WITH_TITLES = ['recommendations', 'combined_credits'];
+/** The appended parts that name people or other titles. */
+const WITH_NAMES = ['credits', 'aggregate_credits', 'combined_credits', 'recommendations'];
 
 /**
  * Without an English response by then, the other one is sent as it is. TMDB can take 4 seconds, and
@@ -33,10 +39,10 @@ const MAX_WAIT_MS = 5000;
 /** What TMDB names a season or an episode for want of a translation: "episode 3". */
 export const PLACEHOLDER = /^(فصل|قسمت|season|episode)\s*[\d۰-۹]+$/i;
 
-/** English names of titles that have no other. The same ones are read again and again, by all members. */
+/** English names of titles and people that have no other. The same ones are read again and again, by all members. */
 const names = new Map<string, string>();
 
-/** The titles, seasons and episodes in a part of a response. */
+/** The titles, seasons, episodes and people in a part of a response. */
 function entriesIn(part: unknown): Entry[] {
   if (typeof part !== 'object' || part === null) return [];
   const inner = Object.entries(part).filter(([name]) => name !== 'known_for');
@@ -45,16 +51,25 @@ function entriesIn(part: unknown): Entry[] {
 
 const nameField = (title: Entry) => ('original_title' in title ? 'title' : 'name');
 
-/** For want of a translation, TMDB names a title in its original language: a Korean series in Korean. */
-export const hasForeignName = (title: Entry) =>
-  !['en', 'fa', undefined].includes(title.original_language) &&
-  title[nameField(title)] === title[`original_${nameField(title)}`];
+/** Neither Latin nor Persian. */
+const FOREIGN_LETTER = /(?![\p{Script=Latin}\p{Script=Arabic}])\p{L}/u;
+
+/**
+ * For want of a translation, TMDB names a title in its original language: a Korean series in Korean, and its actors
+ * too. Of people, only the letters tell the language.
+ */
+export function hasForeignName(entry: Entry): boolean {
+  const field = nameField(entry);
+  const { [field]: name = '', original_language: language } = entry;
+  if (!language) return FOREIGN_LETTER.test(name);
+  return !['en', 'fa'].includes(language) && name === entry[`original_${field}`];
+}
 
 function englishPath(path: string): string {
   const [place, query] = path.split('?');
   const asked = new URLSearchParams(query);
   const parts = asked.get('append_to_response')?.split(',') ?? [];
-  const needed = parts.filter((part) => WITH_TITLES.includes(part));
+  const needed = parts.filter((part) => WITH_NAMES.includes(part));
   asked.delete('append_to_response');
   if (needed.length > 0) asked.set('append_to_response', needed.join(','));
   asked.set('language', 'en-US');
@@ -86,10 +101,10 @@ export function fillFromEnglish(path: string, deadline = tmdbDeadline()) {
   return async (details: Details): Promise<boolean> => {
     const entries = entriesIn(details);
     const foreign = entries.filter(hasForeignName);
+    if (names.size >= 50_000) names.clear();
     const isUnknown = foreign.some((title) => !names.has(keyOf(title)));
     const english = (await requested) || (isUnknown ? await read() : {});
     const sources = new Map(entriesIn(english).map((entry) => [keyOf(entry), entry]));
-    if (names.size >= 5000) names.clear();
     for (const title of foreign) {
       const field = nameField(title);
       const name = sources.get(keyOf(title))?.[field];

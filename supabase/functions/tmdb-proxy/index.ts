@@ -18,8 +18,9 @@ Deno.serve(
     const kept = await keptAnswer(asked);
     if (kept) return jsonResponse(kept);
     const path = await withTmdbNumber(asked, deadline);
-    const fillIn = fillFromEnglish(path, deadline);
-    const response = await fetchTmdb(wholeSeriesPath(path), deadline);
+    const wholePath = wholeSeriesPath(path);
+    const fillIn = fillFromEnglish(wholePath, deadline);
+    const response = await fetchTmdb(wholePath, deadline);
     if (!response) return jsonResponse({ error: 'This is no path of the catalogue.' }, 400);
     if (!response.ok) {
       return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
