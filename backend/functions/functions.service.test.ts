@@ -80,11 +80,13 @@ test('what TMDB lacks in Persian comes in English, and videos in any language', 
   const { client } = await newMember();
   const read = async (path: string) =>
     (await call(client, 'tmdb-proxy', { path: `${path}?language=fa-IR` })).data;
-  const details = '/tv/9000002?language=fa-IR&append_to_response=videos,credits';
-  expect((await call(client, 'tmdb-proxy', { path: details })).data).toMatchObject({
+  const details = '/tv/9000005?language=fa-IR&append_to_response=videos,credits';
+  const { data } = await call(client, 'tmdb-proxy', { path: details });
+  expect(data).toMatchObject({
     overview: expect.stringMatching(/[a-z]/),
     videos: { results: [expect.anything(), expect.anything()] },
   });
+  expect(data.credits.cast).toContainEqual(expect.objectContaining({ name: 'Aiko Tanemura' }));
   const { episodes } = await read('/tv/9000002/season/1');
   expect(episodes[3].overview).toMatch(/[a-z]/);
   expect((await read('/tv/9000002/season/1/episode/4')).overview).toBe(episodes[3].overview);

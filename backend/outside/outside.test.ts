@@ -86,7 +86,7 @@ test('a search finds the exact name first, then beginnings, then people', async 
   expect((await tmdb('/search/tv?query=باغ شیشه‌ای')).results[0].id).toBe(9000003);
 });
 
-test('a title without a Persian name comes under its original one, without texts', async () => {
+test('titles and people without a Persian name come under their original one, without texts', async () => {
   const series = await tmdb(
     '/tv/9000003?language=fa-IR&append_to_response=credits,images&include_image_language=fa,en,null',
   );
@@ -100,6 +100,7 @@ test('a title without a Persian name comes under its original one, without texts
   expect(await tmdb('/tv/9000029?language=fa-IR')).toMatchObject(untranslated);
   const { results } = await tmdb('/search/tv?query=salted plum days&language=fa-IR');
   expect(results).toMatchObject([untranslated]);
+  expect(await tmdb('/person/7000003?language=fa-IR')).toMatchObject({ name: '岡部花' });
   const { episodes } = await tmdb('/tv/9000029/season/1?language=fa-IR');
   expect(episodes[3]).toMatchObject({ name: 'قسمت ۴', overview: '' });
 });

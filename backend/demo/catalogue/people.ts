@@ -13,7 +13,7 @@ export function makePeople(today: Day): Person[] {
 }
 
 function knownPerson(number: number, today: Day): Person {
-  const [name, gender, born, placeOfBirth] = peopleRows[number - 1]!;
+  const [name, gender, born, placeOfBirth, originalName = name] = peopleRows[number - 1]!;
   const department =
     Object.keys(departments).find((key) => departments[key]!.includes(number)) ?? 'Acting';
   const id = FIRST_ID + number;
@@ -22,6 +22,7 @@ function knownPerson(number: number, today: Day): Person {
     id,
     label: `P${String(number).padStart(2, '0')}`,
     name,
+    originalName,
     gender: gender === 'w' ? 1 : 2,
     department,
     // Decreases with the number, so the first page has the people whom the demo data names.
@@ -64,10 +65,12 @@ function supportingPeople(): Person[] {
     const gender = index % 2 === 0 ? 'w' : 'm';
     const first = firstNames[gender][(index >> 1) % 20]!;
     const last = lastNames[(index * 5 + Math.floor(index / 32)) % lastNames.length]!;
+    const name = `${first} ${last}`;
     return {
       id,
       label: `P${101 + index}`,
-      name: `${first} ${last}`,
+      name,
+      originalName: name,
       gender: gender === 'w' ? 1 : 2,
       department: 'Acting',
       popularity: tenths(0.5 + share('popularity', id) * 8),

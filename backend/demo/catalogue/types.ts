@@ -111,6 +111,7 @@ export type Person = {
   id: number;
   label: string;
   name: string;
+  originalName: string;
   gender: 1 | 2;
   department: string;
   popularity: number;

@@ -39,14 +39,14 @@ export function episodeDetails(
   return episodeRecord(series, episode, context.persian);
 }
 
-function episodeCredits(series: Series, episode: Episode, { catalogue }: RequestContext) {
+function episodeCredits(series: Series, episode: Episode, { catalogue, persian }: RequestContext) {
   const key = `${series.id}-${episode.season}-${episode.number}`;
   const regulars = new Set(series.cast.map(({ person }) => person));
   const others = catalogue.people.filter((person) => !person.known && !regulars.has(person));
   return {
-    ...creditRecords({ cast: series.cast.slice(0, 8), crew: series.crew.slice(0, 2) }),
+    ...creditRecords({ cast: series.cast.slice(0, 8), crew: series.crew.slice(0, 2) }, persian),
     guest_stars: pickSome(others, 2, 'guests', key).map((person, index) => ({
-      ...personRecord(person),
+      ...personRecord(person, persian),
       character: characterName(person.gender, 'guest', key, index),
       order: 100 + index,
     })),

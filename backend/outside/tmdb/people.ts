@@ -8,7 +8,7 @@ import type { Person } from '../../demo/catalogue/types.ts';
 export function personDetails(person: Person, context: RequestContext) {
   const appended = (context.query.get('append_to_response') ?? '').split(',');
   return {
-    ...personRecord(person),
+    ...personRecord(person, context.persian),
     // Nobody has translated one, and TMDB sends no other language's.
     biography: context.persian ? '' : person.biography,
     birthday: person.birthday,

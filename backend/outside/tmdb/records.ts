@@ -64,11 +64,12 @@ export function mixedRecord(title: AnyTitle, persian: boolean) {
   return { ...titleRecord(title, persian), media_type: title.mediaType };
 }
 
-export function personRecord(person: Person) {
+/** In Persian, people come under their original name: Koreans in Korean letters. */
+export function personRecord(person: Person, persian: boolean) {
   return {
     id: person.id,
-    name: person.name,
-    original_name: person.name,
+    name: persian ? person.originalName : person.name,
+    original_name: person.originalName,
     gender: person.gender,
     profile_path: person.profilePath,
     known_for_department: person.department,
@@ -131,15 +132,15 @@ export function seasonRecord(series: Series, season: Season, persian: boolean) {
   };
 }
 
-export function creditRecords(title: { cast: CastMember[]; crew: CrewMember[] }) {
+export function creditRecords(title: { cast: CastMember[]; crew: CrewMember[] }, persian: boolean) {
   return {
     cast: title.cast.map(({ person, character }, order) => ({
-      ...personRecord(person),
+      ...personRecord(person, persian),
       character,
       order,
     })),
     crew: title.crew.map(({ person, job, department }) => ({
-      ...personRecord(person),
+      ...personRecord(person, persian),
       job,
       department,
     })),

@@ -36,6 +36,8 @@ export function searchNames<T extends { popularity: number }>(
 /** Titles by their English, original or Persian name, people by theirs. */
 export function search<T extends AnyTitle | Person>(entries: T[], query: string): T[] {
   return searchNames(entries, query, (entry) =>
-    'mediaType' in entry ? [entry.name, entry.originalName, entry.nameFa ?? ''] : [entry.name],
+    'mediaType' in entry
+      ? [entry.name, entry.originalName, entry.nameFa ?? '']
+      : [entry.name, entry.originalName],
   );
 }

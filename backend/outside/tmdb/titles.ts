@@ -56,18 +56,19 @@ export const parts = new Map<string, (title: AnyTitle, context: RequestContext) 
 ]);
 
 /** Of a series: the regulars of the newest season, and no crew of single episodes. */
-function creditsOf(title: AnyTitle) {
-  if (title.mediaType === 'movie') return creditRecords(title);
+function creditsOf(title: AnyTitle, { persian }: RequestContext) {
+  if (title.mediaType === 'movie') return creditRecords(title, persian);
   const cast = title.cast.filter((member) => appearance(title, member).isRegular);
-  return creditRecords({ cast, crew: title.crew.filter((member) => !isOfEpisodes(member)) });
+  const crew = title.crew.filter((member) => !isOfEpisodes(member));
+  return creditRecords({ cast, crew }, persian);
 }
 
 const isOfEpisodes = ({ job }: CrewMember) => job === 'Director' || job === 'Writer';
 
 /** Everybody of all seasons, guests too. */
-function aggregateCredits(title: AnyTitle) {
+function aggregateCredits(title: AnyTitle, { persian }: RequestContext) {
   if (title.mediaType === 'movie') return undefined;
-  const { cast, crew } = creditRecords(title);
+  const { cast, crew } = creditRecords(title, persian);
   return {
     cast: cast.map(({ character, ...person }, index) => {
       const { episodes } = appearance(title, title.cast[index]!);

@@ -64,11 +64,15 @@ function titlePage(titles: AnyTitle[], { page, persian }: RequestContext) {
   return pageOf(titles, page, (title) => titleRecord(title, persian));
 }
 
+function peoplePage(people: Person[], { page, persian }: RequestContext) {
+  return pageOf(people, page, (person) => personRecord(person, persian));
+}
+
 function mixedPage(entries: (AnyTitle | Person)[], { page, persian }: RequestContext) {
   return pageOf(entries, page, (entry) =>
     'mediaType' in entry
       ? mixedRecord(entry, persian)
-      : { ...personRecord(entry), media_type: 'person' },
+      : { ...personRecord(entry, persian), media_type: 'person' },
   );
 }
 
@@ -84,7 +88,7 @@ function searchSection(context: RequestContext, [kind]: string[]) {
       }),
     }));
   }
-  if (kind === 'person') return pageOf(search(catalogue.people, query), context.page, personRecord);
+  if (kind === 'person') return peoplePage(search(catalogue.people, query), context);
   if (kind !== 'multi') return undefined;
   const everything = [...catalogue.films, ...catalogue.allSeries, ...catalogue.people];
   return mixedPage(search(everything, query), context);
@@ -153,8 +157,8 @@ function watchSection({ catalogue, query }: RequestContext, [word, kind]: string
 }
 
 function personSection(context: RequestContext, [id, part]: string[]) {
-  const { catalogue, page } = context;
-  if (id === 'popular') return pageOf(popularPeople(catalogue), page, personRecord);
+  const { catalogue } = context;
+  if (id === 'popular') return peoplePage(popularPeople(catalogue), context);
   const person = catalogue.person(Number(id));
   if (!person) return undefined;
   if (part === 'combined_credits') return combinedCredits(person, context);
