@@ -18,6 +18,7 @@ import {
   getTvShowRecord,
 } from './tmdb';
 import { tmdbList, tmdbTrending } from './tmdbLists';
+import { getPopularPeople } from './tmdbPeople';
 import type { TmdbSearchResult } from './tmdbRecords';
 import { tmdbFetch } from './tmdbRequest';
 import { hitName, searchTvOnly } from './tmdbSearch';
@@ -93,6 +94,12 @@ test('the popular series are those that people look for, not what runs on every 
   const popular = names(await tmdbList('tv', 'popular'));
   expect(popular).toHaveLength(20);
   expect(daily.filter((name) => popular.includes(name))).toEqual([]);
+});
+
+test('the popular people are known for something', async () => {
+  const ofTmdb = await tmdbFetch<{ results: TmdbSearchResult[] }>('/person/popular?page=1');
+  const [, , , ...known] = ofTmdb.results.map(({ id }) => id);
+  expect((await getPopularPeople()).map(({ id }) => id)).toEqual(known);
 });
 
 test("a token ends with its session, so the next member's requests carry their own", async () => {

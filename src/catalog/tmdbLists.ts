@@ -31,12 +31,15 @@ export function tmdbDiscover(
   return taggedList(mediaType, `/discover/${mediaType}?${query}`);
 }
 
+/** A title with fewer votes is hardly known, however popular TMDB calls it. */
+export const MIN_VOTES = 200;
+
 /** What people look for. TMDB's own list also has series that hardly anybody has rated. */
 const popularSeries = (page: number) =>
   tmdbDiscover('tv', {
     sort_by: 'popularity.desc',
     without_genres: DAILY_GENRES,
-    'vote_count.gte': 200,
+    'vote_count.gte': MIN_VOTES,
     language: TMDB_LANGUAGE,
     page,
   });

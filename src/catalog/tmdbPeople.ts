@@ -1,4 +1,5 @@
 import type { TmdbId } from './tmdb';
+import { MIN_VOTES } from './tmdbLists';
 import type { TmdbImage, TmdbSearchResult } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
 
@@ -32,11 +33,14 @@ export const isAsOneself = (character: string | null | undefined) =>
 
 const LANGUAGE = `language=${TMDB_LANGUAGE}`;
 
+/** Known for something that people have rated. TMDB's own list is led by actors of erotic films. */
 export async function getPopularPeople(page = 1): Promise<TmdbSearchResult[]> {
-  const { results } = await tmdbFetch<{ results?: TmdbSearchResult[] }>(
+  const { results = [] } = await tmdbFetch<{ results?: TmdbSearchResult[] }>(
     `/person/popular?${LANGUAGE}&page=${page}`,
   );
-  return results ?? [];
+  return results.filter(({ known_for: titles = [] }) =>
+    titles.some(({ vote_count = 0 }) => vote_count >= MIN_VOTES),
+  );
 }
 
 export function getPersonDetails(personId: TmdbId): Promise<TmdbPerson> {

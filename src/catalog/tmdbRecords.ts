@@ -94,6 +94,7 @@ export type TmdbSearchResult = {
   popularity?: number;
   profile_path?: string | null;
   known_for_department?: string | null;
+  known_for?: TmdbSearchResult[];
 };
 
 export type ExternalIds = { imdb_id?: string | null; tvdb_id?: number | null };

@@ -74,9 +74,14 @@ export function trendingPeople(catalogue: Catalogue, window: Window): Person[] {
   return popularPeople(catalogue).toSorted((a, b) => trendOf(b, window) - trendOf(a, window));
 }
 
+/** Led by some whose titles hardly anybody has rated, as on TMDB. */
 export function popularPeople(catalogue: Catalogue): Person[] {
-  return catalogue.people.filter((person) => person.known).toSorted(byPopularity);
+  const strangers = catalogue.people.filter(({ label }) => STRANGERS.includes(label));
+  const known = catalogue.people.filter((person) => person.known);
+  return [...strangers, ...known.toSorted(byPopularity)];
 }
+
+const STRANGERS = ['P130', 'P217', 'P220'];
 
 /** Twelve others of the same kind, those with the most genres in common first. */
 export function recommendationsFor(catalogue: Catalogue, title: AnyTitle): AnyTitle[] {

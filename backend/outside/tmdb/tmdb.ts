@@ -64,8 +64,11 @@ function titlePage(titles: AnyTitle[], { page, persian }: RequestContext) {
   return pageOf(titles, page, (title) => titleRecord(title, persian));
 }
 
-function peoplePage(people: Person[], { page, persian }: RequestContext) {
-  return pageOf(people, page, (person) => personRecord(person, persian));
+function peoplePage(people: Person[], context: RequestContext) {
+  return pageOf(people, context.page, (person) => {
+    const { cast, crew } = combinedCredits(person, context);
+    return { ...personRecord(person, context.persian), known_for: [...cast, ...crew].slice(0, 3) };
+  });
 }
 
 function mixedPage(entries: (AnyTitle | Person)[], { page, persian }: RequestContext) {
