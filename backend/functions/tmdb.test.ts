@@ -111,6 +111,11 @@ test('people whose letters members do not read are named in English', async () =
   expect(String(send.mock.calls[0]?.[0])).toContain(asked);
 });
 
+test('a film without a length in Persian has the English one', async () => {
+  const film = (runtime: number) => ({ id: 7, original_title: 'Marlow', runtime });
+  expect(await filled('/movie/7?language=fa-IR', film(0), film(98))).toEqual(film(98));
+});
+
 test('an episode that is only numbered in Persian gets its English name, if it has one', async () => {
   const episodes = (...names: string[]) =>
     names.map((name, index) => ({ id: index + 1, episode_number: index + 1, name }));

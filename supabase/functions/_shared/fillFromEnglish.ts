@@ -6,7 +6,7 @@ type Field = (typeof TEXTS)[number] | 'title' | 'name' | 'original_title' | 'ori
 /** A title, season, episode or person. */
 type Entry = { id?: number; original_language?: string } & { [Name in Field]?: string };
 /** A season shows the texts of its episodes, everything else its own. */
-type Details = Entry & { episodes?: Entry[] };
+type Details = Entry & { episodes?: Entry[]; runtime?: number | null };
 
 /** Fields that tell films, episodes, seasons, series and people apart: TMDB's ids are unique only within a kind. */
 const KINDS = [
@@ -22,7 +22,7 @@ const keyOf = (entry: Entry) => `${kindOf(entry)}:${entry.id}`;
 
 /**
  * Pages with texts, and lists. Hardly any is wholly translated, so both languages are requested at once. A plain record
- * needs English only for a foreign name.
+ * needs English only for a foreign name, or a film's length.
  */
 const MOSTLY_UNTRANSLATED =
   /^\/((movie|tv)\/(\d+\?.*credits|\d+\/season\/|[a-z_]+\?)|person\/|discover\/)/;
@@ -102,8 +102,11 @@ export function fillFromEnglish(path: string, deadline = tmdbDeadline()) {
     const entries = entriesIn(details);
     const foreign = entries.filter(hasForeignName);
     if (names.size >= 50_000) names.clear();
-    const isUnknown = foreign.some((title) => !names.has(keyOf(title)));
-    const english = (await requested) || (isUnknown ? await read() : {});
+    // A film's translation has a length of its own, mostly 0.
+    const lacksLength = details.runtime === 0;
+    const lacksName = foreign.some((title) => !names.has(keyOf(title)));
+    const english = (await requested) || (lacksLength || lacksName ? await read() : {});
+    if (lacksLength) details.runtime = english.runtime ?? 0;
     const sources = new Map(entriesIn(english).map((entry) => [keyOf(entry), entry]));
     for (const title of foreign) {
       const field = nameField(title);
