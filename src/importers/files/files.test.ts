@@ -34,6 +34,7 @@ test.each([
   ['2021-13-01', null],
   ['2021-03-04 25:00:00', null],
   ['0001-01-01 00:00:00', null],
+  ['1970-01-01T00:00:00.000Z', null],
   ['yesterday', null],
 ])('the stamp %s', (stamp, iso) => {
   expect(stampToIso(stamp)).toBe(iso);

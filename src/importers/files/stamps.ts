@@ -4,9 +4,12 @@ import { twoDigits } from '@/core/values/twoDigits';
 
 import { inSlices } from './inSlices';
 
-/** The one form in which dates leave a file: it sorts as text, and the backend reads it. */
+/**
+ * The one form in which dates leave a file: it sorts as text, and the backend reads it. The first day
+ * of 1970 is no date: Trakt writes it for an unknown one.
+ */
 const STAMP =
-  /^([1-9]\d{3})-(\d\d)-(\d\d)(?: ([01]\d|2[0-3]):([0-5]\d):([0-5]\d)(\.\d{1,9})?(Z|([+-])(0\d|1[0-4]):?([0-5]\d)?)?)?$/;
+  /^(?!1970-01-01)([1-9]\d{3})-(\d\d)-(\d\d)(?: ([01]\d|2[0-3]):([0-5]\d):([0-5]\d)(\.\d{1,9})?(Z|([+-])(0\d|1[0-4]):?([0-5]\d)?)?)?$/;
 
 const TIME =
   /(\d\d?):(\d\d)(?::(\d\d)(\.\d+)?)?(?:\s?([AP])M)?(?:\s?(Z|UTC|GMT|[+-]\d\d:?(?:\d\d)?))?(?:\sUTC)?(?=\s|$)/i;

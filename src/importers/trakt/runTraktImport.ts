@@ -7,7 +7,6 @@ import { laterIso } from '@/importers/files/stamps';
 import type { ImportPhase, PhasedRunOptions } from '@/importers/progress/stageModel';
 import { isSaved, type Library, openLibrary, type SaveOutcome } from '@/importers/writes/library';
 import {
-  DEFAULT_PROGRESS_AT,
   type ImportedSeries,
   seenProgress,
   seriesProgress,
@@ -108,10 +107,7 @@ async function importFilms({ data, library, result, titleOf, tick, step }: Run):
   const dates = new Map(data.watchedMovies.map((film) => [film.tmdbId, film.watchedAt]));
   for (const { tmdbId, ratedAt } of data.movieRatings)
     if (!dates.has(tmdbId)) dates.set(tmdbId, ratedAt);
-  const films = [...dates].map(([tmdbId, date]) => ({
-    tmdbId,
-    watchedAt: date ?? DEFAULT_PROGRESS_AT,
-  }));
+  const films = [...dates].map(([tmdbId, watchedAt]) => ({ tmdbId, watchedAt }));
   const watches: Pick<ImportedWatch, 'row' | 'watchedAt'>[] = [];
 
   await step('movies', films, TRAKT_CHUNK_SIZE, async (part) => {

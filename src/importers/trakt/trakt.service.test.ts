@@ -68,6 +68,16 @@ test('a long list arrives from all its numbered files', async () => {
   expect(stats).toMatchObject({ ratedMovies: 2, ratedShows: 1, watchlist: 2 });
 });
 
+test('what was watched at an unknown date is logged without one', async () => {
+  const watched_at = '1970-01-01T00:00:00.000Z';
+  const episode = { type: 'episode', show: title(1), episode: { season: 1, number: 1 } };
+  const film = { type: 'movie', movie: title(2) };
+  const history = [episode, film].map((watch) => ({ ...watch, watched_at }));
+  await runTraktImport(await exportOf({ 'watched-history-1': history }));
+  const { data } = await supabase.from('watch_log').select('watched_at').eq('user_id', userId);
+  expect(data).toEqual([{ watched_at: null }, { watched_at: null }]);
+});
+
 test('specials do not finish a series, and a rating alone leaves progress as it is', async () => {
   const started = await addToLibrary(userId, { total_episodes: 2, show_status: 'Ended' });
   const counted = await addToLibrary(userId, { status: 'on_hold', watched_count: 12 });
