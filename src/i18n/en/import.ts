@@ -296,6 +296,7 @@ export const importTexts = {
       },
       datesNotSaved: { title: 'Dates not saved', desc: 'Run the import again to add them.' },
       datesUnreadable: { title: 'Unreadable dates', desc: 'Imported as watched, without a date.' },
+      notFound: { title: "Couldn't match", desc: 'You can add them yourself.' },
       notSaved: { title: "Couldn't save", desc: 'Run the import again to add them.' },
       merged: {
         title: 'Merged',

@@ -278,6 +278,7 @@ export const importTexts: StringDictionary['import'] = {
         title: 'تاریخ‌های ناخوانا',
         desc: 'به‌عنوان دیده‌شده و بدون تاریخ منتقل شد.',
       },
+      notFound: { title: 'پیدا نشد', desc: 'می‌توانید خودتان آن‌ها را اضافه کنید.' },
       notSaved: { title: 'ذخیره نشد', desc: 'برای افزودنشان انتقال را دوباره اجرا کنید.' },
       merged: { title: 'ادغام‌شده', desc: 'یک فیلم با نام‌های مختلف.' },
       listsCreated: {

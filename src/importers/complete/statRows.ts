@@ -41,7 +41,7 @@ function unmatchedRow(t: Translate, key: string, names: string[]): ImportStatRow
 function failureRow(
   t: Translate,
   section: string,
-  failure: 'datesNotSaved' | 'datesUnreadable' | 'notSaved',
+  failure: 'datesNotSaved' | 'datesUnreadable' | 'notFound' | 'notSaved',
   value = 0,
 ): ImportStatRow[] {
   if (!value) return [];
@@ -132,6 +132,7 @@ export function buildListStats(t: Translate, lists?: ListCounts | null): ImportS
         ? t(`${STATS}.listItems.skipped`, { count: lists.itemsSkipped })
         : t(`${STATS}.listItems.placed`),
     },
+    ...failureRow(t, 'lists', 'notFound', lists.notFound),
     ...failureRow(t, 'lists', 'notSaved', failed),
   ];
 }
@@ -146,6 +147,7 @@ export function buildCommentStats(t: Translate, comments?: CommentCounts | null)
       title: t(`${STATS}.commentsImported.title`),
       description: t(`${STATS}.commentsImported.desc`),
     },
+    ...failureRow(t, 'comments', 'notFound', comments.notFound),
     ...failureRow(t, 'comments', 'notSaved', comments.failed),
   ];
 }

@@ -170,6 +170,15 @@ test.each([
   expect(trackingParsedForLog?.parsed.map(episodeOf)).toEqual([{ season: 1, episode: 2 }]);
 });
 
+test('a film that a list has only by its ids is named by the rows of films', async () => {
+  const uuid = '978899c4-4571-4568-b922-0bd2874c4c1a';
+  const { lists } = await read({
+    'lists-prod-lists.csv': `name,objects\nMine,[map[created_at:2021 id:169 type:movie uuid:${uuid}] map[id:5 type:series]]`,
+    'tracking-prod-records.csv': `key,type,entity_type,movie_name,release_date\nwatch-${uuid}-0,watch,movie,Heat,1995-12-15 00:00:00`,
+  });
+  expect(lists[0]?.items.map(({ title }) => title)).toEqual(['heat (1995)', null]);
+});
+
 test('a show never gets the history of another show of the same name', async () => {
   const { historyMap } = await read({
     'seen.csv': `${SEEN}Office,1,1\nOffice (US),2,2\nOffice,1,2\nWho (2005),3,3`,

@@ -15,7 +15,13 @@ export type TvTimeHistoryEntry = {
 
 export type HistoryMap = Map<string, TvTimeHistoryEntry>;
 
-export type TvTimeListItem = { mediaType: MediaType; tvdbId: number | null; title: string | null };
+export type TvTimeListItem = {
+  mediaType: MediaType;
+  tvdbId: number | null;
+  title: string | null;
+  /** The service's own id, which is in the rows of films too. */
+  uuid?: string;
+};
 
 export type TvTimeList = {
   name: string;

@@ -1,7 +1,13 @@
 import type { MediaType } from '@/core/backend/database';
 import type { CsvRow } from '@/importers/files/csv';
 import { parseRecords, positiveInt, trimmedText } from '@/importers/files/entries';
-import type { TvTimeComment, TvTimeList, TvTimeListItem } from '@/importers/tvtime/types';
+import { normalizeTitle } from '@/importers/tvtime/titleKeys';
+import type {
+  TvTimeComment,
+  TvTimeExport,
+  TvTimeList,
+  TvTimeListItem,
+} from '@/importers/tvtime/types';
 
 export const parseMediaType = (type: unknown): MediaType =>
   trimmedText(type).toLowerCase() === 'movie' ? 'movie' : 'tv';
@@ -11,7 +17,8 @@ function itemsByPattern(text: string, pattern: RegExp, idGroup: 1 | 2): TvTimeLi
   for (const match of text.matchAll(pattern)) {
     const tvdbId = positiveInt(match[idGroup]);
     if (!tvdbId || items.has(tvdbId)) continue;
-    items.set(tvdbId, { mediaType: parseMediaType(match[3 - idGroup]), tvdbId, title: null });
+    const mediaType = parseMediaType(match[3 - idGroup]);
+    items.set(tvdbId, { mediaType, tvdbId, title: null, uuid: match[3] });
   }
   return [...items.values()];
 }
@@ -26,7 +33,7 @@ function parseObjects(text: string): TvTimeListItem[] {
     }))
     .filter((item) => item.tvdbId);
   if (fromJson.length) return fromJson;
-  const idFirst = itemsByPattern(text, /id:(\d+)\s+type:(\w+)/g, 1);
+  const idFirst = itemsByPattern(text, /id:(\d+)\s+type:(\w+)(?:\s+uuid:([\w-]+))?/g, 1);
   return idFirst.length ? idFirst : itemsByPattern(text, /type:(\w+)\s+id:(\d+)/g, 2);
 }
 
@@ -40,6 +47,20 @@ export function parseProdLists(rows: CsvRow[]): TvTimeList[] {
       items: parseObjects(trimmedText(row.objects)),
     }))
     .filter((list) => list.name);
+}
+
+const UUID = /[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g;
+
+/** Names the films that a list has only by ids: the catalogue finds a film by its name alone. */
+export function nameListedFilms({ lists, movieRows }: TvTimeExport): void {
+  const titles = new Map<string, string>();
+  for (const row of movieRows) {
+    const { movie_name: name = '', release_date: released } = row;
+    const title = released ? `${normalizeTitle(name)} (${released.slice(0, 4)})` : name;
+    for (const uuid of Object.values(row).join(' ').match(UUID) ?? []) titles.set(uuid, title);
+  }
+  for (const item of lists.flatMap(({ items }) => items))
+    if (item.uuid) item.title = titles.get(item.uuid) ?? null;
 }
 
 /** One row per item. */
