@@ -1,5 +1,6 @@
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo, untilTvMazeHasRoom } from '@/catalog/tvmaze';
+import { pause } from '@/core/async/pause';
 import { supabase } from '@/core/backend/supabase';
 import { DAY_MS, HOUR_MS, localDatePlusDays as day } from '@/core/values/calendarDay';
 import { selectActiveWatching } from '@/tracking/continue/selection';
@@ -298,7 +299,11 @@ test("an exact hour that TVmaze can't give yet follows later, and holds no date 
   await checkDueSeries();
   expect(await libraryRow(row.id)).toMatchObject({ next_episode: 4, next_air_date: day(6) });
 
-  jest.mocked(getEpisodeAirInfo).mockResolvedValueOnce({ last: null, next });
+  // One that always takes longer than a first check waits for it.
+  jest
+    .mocked(getEpisodeAirInfo)
+    .mockRejectedValueOnce(new Error('Too late'))
+    .mockImplementationOnce(() => pause(3200).then(() => ({ last: null, next })));
   release();
   await eventually(async () => {
     const { next_air_stamp } = await libraryRow(row.id);

@@ -42,6 +42,8 @@ export type RefreshedRow = {
 
 /** How long what is known already may wait for the exact hours. */
 const AIR_TIMES_WAIT_MS = 3_000;
+/** Series whose hours took longer. The next attempt waits for them, as nothing waits for it. */
+const late = new Set<string>();
 const NEAR_DAYS = 7;
 
 /**
@@ -81,9 +83,10 @@ async function readAirTimes(
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
     if (!imdbId) return null;
     const read = () => getEpisodeAirInfo(imdbId, overrides);
-    const info = await withTimeout(AIR_TIMES_WAIT_MS, read);
+    const info = await (late.delete(row.id) ? read() : withTimeout(AIR_TIMES_WAIT_MS, read));
     return info && isNumberedOtherwise(info, details) ? null : info;
   } catch {
+    late.add(row.id);
     return undefined;
   }
 }
