@@ -1,7 +1,7 @@
 import { supabase } from '@/core/backend/supabase';
 import { localMidnight } from '@/core/values/calendarDay';
-import { dateText } from '@/core/values/dateText';
 import { type JsonRecord, listOf, numberOf, recordOf, textOrNull } from '@/core/values/jsonValues';
+import { gregorianMonthInPersian } from '@/i18n/gregorianMonth';
 
 export type RecapKind = 'month' | 'year';
 
@@ -89,8 +89,7 @@ export function choosePeriod(index: RecapIndex, asked: RecapChoice): RecapChoice
 /** The backend names months in English. In Persian they stay Gregorian, as the figures cover those. */
 export function periodLabel({ period, label }: RecapPeriod, language: string): string {
   if (language !== 'fa' || !/^\d{4}-\d\d$/.test(period)) return label;
-  const month = dateText(localMidnight(`${period}-15`), { month: 'long' }, 'fa-u-ca-gregory');
-  return `${month} ${period.slice(0, 4)}`;
+  return `${gregorianMonthInPersian(localMidnight(`${period}-15`))} ${period.slice(0, 4)}`;
 }
 
 /** "45m", "2h 5m", "1d 1h": the same in both languages. */
