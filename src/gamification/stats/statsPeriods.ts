@@ -1,4 +1,5 @@
 import { dateText } from '@/core/values/dateText';
+import { gregorianMonthInPersian } from '@/i18n/gregorianMonth';
 import type { Translate } from '@/i18n/textKeys';
 
 /** Local time, from `start` up to but not including `end`. */
@@ -38,35 +39,43 @@ const WEEKDAYS = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const;
 
 const isPersian = (language: string) => language.startsWith('fa');
 
-/** Persian labels name Gregorian months too, as the figures cover those. */
-function fieldText(date: Date, language: string, fields: Intl.DateTimeFormatOptions): string {
-  return dateText(date, fields, isPersian(language) ? 'fa-u-ca-gregory' : 'en-US');
+function numberText(value: number, language: string): string {
+  return isPersian(language)
+    ? value.toLocaleString('fa-IR', { useGrouping: false })
+    : String(value);
 }
 
-const yearText = (date: Date, language: string) => fieldText(date, language, { year: 'numeric' });
+const yearText = (date: Date, language: string) => numberText(date.getFullYear(), language);
+
+/** Persian labels name Gregorian months too, as the figures cover those. */
+function monthText(date: Date, language: string): string {
+  return isPersian(language)
+    ? gregorianMonthInPersian(date)
+    : dateText(date, { month: 'short' }, 'en-US');
+}
 
 export function localizedDayOfMonth(date: Date, language: string): string {
-  return fieldText(date, language, { day: 'numeric' });
+  return numberText(date.getDate(), language);
 }
 
 export function localizedWeekdayShort(t: Translate, date: Date, language: string): string {
   return isPersian(language)
-    ? fieldText(date, language, { weekday: 'short' })
+    ? dateText(date, { weekday: 'short' }, 'fa')
     : t(`stats.weekdays.${WEEKDAYS[date.getDay()]!}`);
 }
 
 /** "Dec 7". */
 export function localizedFormatShortDate(date: Date, language: string): string {
-  return fieldText(date, language, { month: 'short', day: 'numeric' });
+  const [day, month] = [localizedDayOfMonth(date, language), monthText(date, language)];
+  return isPersian(language) ? `${day} ${month}` : `${month} ${day}`;
 }
 
 /** "Dec 7 – 13, 2026" or "Dec 28 – Jan 3, 2026": the year is that of the first day. */
 export function localizedFormatWeekRange(weekStart: Date, language: string): string {
   const lastDay = addDays(weekStart, 6);
-  const monthOf = (date: Date) => fieldText(date, language, { month: 'short' });
   const first = localizedFormatShortDate(weekStart, language);
   const last =
-    monthOf(weekStart) === monthOf(lastDay)
+    weekStart.getMonth() === lastDay.getMonth()
       ? localizedDayOfMonth(lastDay, language)
       : localizedFormatShortDate(lastDay, language);
   return `${first} – ${last}${isPersian(language) ? '،' : ','} ${yearText(weekStart, language)}`;
@@ -74,8 +83,7 @@ export function localizedFormatWeekRange(weekStart: Date, language: string): str
 
 /** "Dec 2026". */
 export function localizedFormatMonthYear(date: Date, language: string): string {
-  const month = fieldText(date, language, { month: isPersian(language) ? 'long' : 'short' });
-  return `${month} ${yearText(date, language)}`;
+  return `${monthText(date, language)} ${yearText(date, language)}`;
 }
 
 export function localizedWeekLabel(t: Translate, index: number): string {
