@@ -170,10 +170,11 @@ test('a premiere on the day of the finale is not offered before its air time', a
 });
 
 test.each([
-  ['in a later season', { season: 2, episode: 5 }],
-  ['counted on from an earlier season', { season: 1, episode: 30 }],
-])('no coming episode counts as out because TVmaze has the last one %s', async (_case, place) => {
-  const last = { ...place, name: 'Five', airstamp: null, airdate: dateIn(-1) };
+  ['in a later season', { season: 2, episode: 5, airdate: dateIn(-1) }],
+  ['counted on from an earlier season', { season: 1, episode: 30, airdate: dateIn(-1) }],
+  ['in a later season, after midnight', { season: 2, episode: 5, airdate: dateIn(-2) }],
+])('no coming episode counts as out because TVmaze has the last one %s', async (_case, aired) => {
+  const last = { ...aired, name: 'Five', airstamp: null };
   jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last, next: null });
   const watched = { watched_episodes: keys(5), watched_count: 5, aired_episodes: 5 };
   const row = await addToLibrary(userId, { ...caughtUp, ...watched });

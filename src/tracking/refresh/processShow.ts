@@ -7,7 +7,7 @@ import { isTitleError } from '@/catalog/tmdbRequest';
 import { type EpisodeAirInfo, getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { withTimeout } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
-import { daysUntil } from '@/core/values/calendarDay';
+import { DAY_MS, daysUntil, utcDate } from '@/core/values/calendarDay';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { keysForProgress } from '@/tracking/countedProgress';
@@ -48,13 +48,18 @@ const NEAR_DAYS = 7;
 
 /**
  * Whether TVmaze has the last episode under another number than TMDB, which may have merged
- * seasons. Specials don't tell, and a finale and the next premiere can share a date.
+ * seasons. Specials don't tell, and a finale and the next premiere can share a date. TVmaze gives
+ * what airs after midnight, as many anime do, the date of the day before.
  */
 function isNumberedOtherwise({ last }: EpisodeAirInfo, details: TmdbTitleDetails): boolean {
   if (!last?.airdate || !last.episode) return false;
-  const places = [details.last_episode_to_air, details.next_episode_to_air].flatMap((episode) =>
-    episode?.air_date === last.airdate ? (positionOf(episode) ?? []) : [],
-  );
+  const placesOn = (date: string) =>
+    [details.last_episode_to_air, details.next_episode_to_air].flatMap((episode) =>
+      episode?.air_date === date ? (positionOf(episode) ?? []) : [],
+    );
+  const sameDay = placesOn(last.airdate);
+  const dayAfter = utcDate(new Date(Date.parse(last.airdate) + DAY_MS));
+  const places = sameDay.length > 0 ? sameDay : placesOn(dayAfter);
   return places.length > 0 && !places.some((place) => placeOf(place) === placeOf(last));
 }
 
