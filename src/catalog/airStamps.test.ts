@@ -36,6 +36,7 @@ test('a wall clock becomes an instant unless the zone skips it', () => {
 test.each([
   ['at its drop without a stamp', null, '', '2025-01-10T02:00:00.000Z'],
   ['at its drop without an hour', '2025-01-10T12:00:00+00:00', '', '2025-01-10T02:00:00.000Z'],
+  ['at its drop on a US service', '2025-01-10T17:00:00+00:00', '', '2025-01-10T02:00:00.000Z'],
   ['at its hour', '2025-01-10T13:30:00+00:00', '22:30', '2025-01-10T13:30:00+00:00'],
   ['at noon', '2025-01-10T12:00:00+00:00', '21:00', '2025-01-10T12:00:01.000Z'],
 ])('a TVmaze episode airs %s', (_case, stamp, hour, instant) => {

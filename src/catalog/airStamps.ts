@@ -148,7 +148,9 @@ export function preciseTvMazeAirstamp(
   airdate: Text,
 ): AirStamp | null {
   if (airstamp && airtime) return knownHourStamp(airstamp);
-  if (airstamp || !airdate) return resolveEpisodeAirstamp(airstamp, airtime, airdate);
+  // With an empty hour, the stamp is noon in the country of the channel.
+  const isDateOnly = !airstamp || airtime === '';
+  if (!isDateOnly || !airdate) return resolveEpisodeAirstamp(airstamp, airtime, airdate);
   return streamingPremiereDropUtcIso(airdate);
 }
 
