@@ -1,5 +1,6 @@
 import { supabase } from '@/core/backend/supabase';
 import { clamp } from '@/core/values/clamp';
+import { compareTexts } from '@/core/values/compareTexts';
 import { listOf, numberOf, recordOf, textOf } from '@/core/values/jsonValues';
 import type { IconName } from '@/ui/iconName';
 
@@ -136,7 +137,7 @@ export function buildTasteView(
       icon: genreIcon(name),
     }))
     .filter(({ count }) => count > 0)
-    .sort((a, b) => b.count - a.count || a.name.localeCompare(b.name));
+    .sort((a, b) => b.count - a.count || compareTexts(a.name, b.name));
   const totalWeight = ranked.reduce((sum, { count }) => sum + count, 0);
   const top = ranked
     .slice(0, topN)

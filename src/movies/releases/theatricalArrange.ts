@@ -1,5 +1,6 @@
 import type { TheatricalReleaseRow } from '@/catalog/releases/theatricalReleases';
 import { localMidnight } from '@/core/values/calendarDay';
+import { compareTexts } from '@/core/values/compareTexts';
 import { dateText } from '@/core/values/dateText';
 
 type Release = Pick<
@@ -24,9 +25,9 @@ export type ArrangeKey = (typeof THEATRICAL_ARRANGE)[number]['key'];
 export type TheatricalMonth = { key: string; label: string };
 
 const byDate: Order = (one, other) =>
-  (one.release_date ?? '').localeCompare(other.release_date ?? '');
+  compareTexts(one.release_date ?? '', other.release_date ?? '');
 const byTitle: Order = (one, other) =>
-  one.title.toLowerCase().localeCompare(other.title.toLowerCase());
+  compareTexts(one.title.toLowerCase(), other.title.toLowerCase());
 const soonest: Order = (one, other) => byDate(one, other) || byTitle(one, other);
 const popularityScore = (release: Release) => release.popularity ?? 0;
 const wideScore = (release: Release) => Number(release.release_scale === 'Wide');

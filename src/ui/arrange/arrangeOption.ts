@@ -1,3 +1,4 @@
+import { compareTexts } from '@/core/values/compareTexts';
 import type { StringDictionary, Translate } from '@/i18n/textKeys';
 import type { IconName } from '@/ui/iconName';
 
@@ -40,8 +41,6 @@ export function arrangeDirLabel(
   const textKey = option.dirKeys?.[dir];
   return option.dirLabels?.[dir] || (textKey ? t(`watchlist.arrange.dir.${textKey}`) : null);
 }
-
-const { compare: compareTexts } = new Intl.Collator();
 
 /**
  * The items in arranged order: ties keep their input order in both directions. Returns
