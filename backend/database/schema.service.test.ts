@@ -12,6 +12,14 @@ const VIOLATIONS = String.raw`
   select 'policy with exists, which can scan the parent table', tablename || ': ' || policyname
   from pg_policies where concat(qual, with_check) like '%EXISTS (%'
   union all
+  select 'foreign key that deletes or empties rows, but finds them without an index',
+    conrelid::regclass || ': ' || conname
+  from pg_constraint key
+  where contype = 'f' and confdeltype in ('c', 'n')
+    and connamespace::regnamespace::text in ('public', 'private') and not exists (
+      select from pg_index where indrelid = conrelid and indkey[0] = conkey[1]
+    )
+  union all
   select 'security definer without a search path', oid::regproc::text from pg_proc
   where pronamespace::regnamespace::text in ('public', 'private') and prosecdef
     and coalesce(proconfig::text, '') not like '%search_path=%'

@@ -208,6 +208,7 @@ create table public.tmdb_episode_air_overrides (
   updated_at timestamptz not null default now(),
   primary key (tmdb_id, season_number, episode_number)
 );
+create index on public.tmdb_episode_air_overrides (created_by);
 
 alter table public.tmdb_episode_air_overrides enable row level security;
 create policy "members read air times" on public.tmdb_episode_air_overrides

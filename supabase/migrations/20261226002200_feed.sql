@@ -139,6 +139,7 @@ create table public.feed_comment_likes (
   user_id uuid references private.profiles (id) on delete cascade,
   primary key (comment_id, user_id)
 );
+create index on public.feed_comment_likes (user_id);
 
 alter table public.feed_comment_likes enable row level security;
 create policy "members read their own likes" on public.feed_comment_likes for select to authenticated

@@ -167,6 +167,7 @@ create table public.group_activity (
   created_at timestamptz not null default clock_timestamp()
 );
 create index on public.group_activity (group_id, created_at desc);
+create index on public.group_activity (user_id);
 
 alter table public.group_activity enable row level security;
 create policy "the log is read with the group" on public.group_activity for select to authenticated

@@ -230,6 +230,7 @@ create table public.group_invites (
   created_at timestamptz not null default now()
 );
 create index on public.group_invites (group_id, created_by);
+create index on public.group_invites (created_by);
 alter table public.group_invites enable row level security;
 revoke all on public.group_invites from authenticated;
 

@@ -19,6 +19,7 @@ create table public.group_items (
 create unique index group_items_currently_watching on public.group_items (group_id)
   where status = 'currently_watching';
 create index on public.group_items (group_id, status);
+create index on public.group_items (added_by);
 
 alter table public.group_items enable row level security;
 create policy "titles are read with the group" on public.group_items for select to authenticated
@@ -105,6 +106,7 @@ create table public.group_item_progress (
   primary key (group_item_id, user_id)
 );
 create index on public.group_item_progress (group_id);
+create index on public.group_item_progress (user_id);
 
 alter table public.group_item_progress enable row level security;
 create policy "progress is read with the group" on public.group_item_progress for select to authenticated

@@ -17,6 +17,7 @@ create unique index group_watch_nights_active on public.group_watch_nights (grou
   where status in ('scheduled', 'live');
 create index on public.group_watch_nights (group_id);
 create index on public.group_watch_nights (group_item_id);
+create index on public.group_watch_nights (created_by);
 
 alter table public.group_watch_nights enable row level security;
 create policy "nights are read with the group" on public.group_watch_nights for select to authenticated
@@ -31,6 +32,7 @@ create table public.group_watch_night_rsvps (
   created_at timestamptz not null default now(),
   primary key (watch_night_id, user_id)
 );
+create index on public.group_watch_night_rsvps (user_id);
 
 alter table public.group_watch_night_rsvps enable row level security;
 create policy "answers are read with the night" on public.group_watch_night_rsvps for select to authenticated

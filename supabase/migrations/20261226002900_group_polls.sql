@@ -49,6 +49,7 @@ grant select on public.group_poll_options to authenticated;
 
 alter table public.group_polls add foreign key (winner_option_id)
   references public.group_poll_options (id) on delete set null;
+create index on public.group_polls (winner_option_id);
 
 -- Options are shown by their time, and several made at once may find the clock standing still.
 create function private.order_poll_option() returns trigger
@@ -75,6 +76,7 @@ create table public.group_poll_votes (
   primary key (poll_id, user_id)
 );
 create index on public.group_poll_votes (option_id);
+create index on public.group_poll_votes (user_id);
 
 alter table public.group_poll_votes enable row level security;
 create policy "votes are read with the poll" on public.group_poll_votes for select to authenticated

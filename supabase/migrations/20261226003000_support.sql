@@ -53,6 +53,7 @@ create table public.user_feedback_replies (
   created_at timestamptz not null default now()
 );
 create index on public.user_feedback_replies (feedback_id, created_at);
+create index on public.user_feedback_replies (author_id);
 
 alter table public.user_feedback_replies enable row level security;
 create policy "readers of the feedback read its replies" on public.user_feedback_replies for select
@@ -130,6 +131,7 @@ create table public.performance_diagnostics (
     )) <= 2000000
   )
 );
+create index on public.performance_diagnostics (user_id);
 
 alter table public.performance_diagnostics enable row level security;
 create policy "authors and admins read reports" on public.performance_diagnostics for select to authenticated
