@@ -1,9 +1,9 @@
 import { Alert } from 'react-native';
 
+import { DOUBLE_TAP_MS } from './doubleTapTime';
+
 /** Android drops any further ones. */
 const MAX_BUTTONS = 3;
-/** The second half of a double tap arrives within this time. */
-const DOUBLE_TAP_MS = 400;
 
 export type DialogButton = {
   text: string;

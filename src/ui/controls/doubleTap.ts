@@ -1,6 +1,7 @@
 import type { GestureResponderEvent } from 'react-native';
 
-const DOUBLE_TAP_MS = 400;
+import { DOUBLE_TAP_MS } from '@/platform/doubleTapTime';
+
 /** How far apart the two halves of a double tap may be, in points. */
 const DOUBLE_TAP_DISTANCE = 24;
 

@@ -10,11 +10,10 @@ import {
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
 import { isExpired } from '@/core/values/calendarDay';
+import { DOUBLE_TAP_MS } from '@/platform/doubleTapTime';
 import { useKeyboardInset } from '@/ui/screen/insets';
 import { radius, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
-
-import { DOUBLE_TAP_MS } from './TapShield';
 
 type Props = {
   /** Called when the screen above the sheet is tapped. */

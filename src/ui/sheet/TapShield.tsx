@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** The second half of a double tap arrives within this time. */
-export const DOUBLE_TAP_MS = 300;
+import { DOUBLE_TAP_MS } from '@/platform/doubleTapTime';
 
 /**
  * The last child of a closing modal. In the browser a modal that fades out lets taps through, so the
