@@ -1,7 +1,11 @@
-import { rawErrorMessage } from './backend/errorMessage';
-
 /** A log line, or just its beginning: always starts with the area's tag, such as "[lists]". */
 export type LogTag = `[${string}]${string}`;
+
+/** The message of anything thrown in its own words, for logs. */
+export function rawErrorMessage(error: unknown): string {
+  // The backend client starts the message of a failed connection with the error's class.
+  return String((error as Error | null)?.message ?? error).replace(/^(Type|Timeout)Error: /, '');
+}
 
 const isErrorLike = (value: unknown) =>
   typeof value === 'object' && value !== null && 'message' in value;

@@ -1,6 +1,7 @@
 import { PostgrestError } from '@supabase/supabase-js';
 
 import { TIMEOUT_MESSAGE, TimeoutError } from '@/core/async/timeout';
+import { rawErrorMessage } from '@/core/log';
 import { isRecord } from '@/core/values/jsonValues';
 import { ensureI18nSync, translate } from '@/i18n/i18n';
 
@@ -15,12 +16,6 @@ const CONNECTION_FAILURES = [
 /** How the backend client and the catalogue word a failed edge function, or TMDB's rate limit. */
 const SERVER_FAILURE =
   /^(Edge Function returned a non-2xx status code$|TMDB (request failed|proxy unreachable) \((5|429))/;
-
-/** The message of anything thrown in its own words, for logs. */
-export function rawErrorMessage(error: unknown): string {
-  // The backend client starts the message of a failed connection with the error's class.
-  return String((error as Error | null)?.message ?? error).replace(/^(Type|Timeout)Error: /, '');
-}
 
 /** The translated text for a failed connection or server; null for any other failure. */
 export function connectionFailure(error: unknown): string | null {
