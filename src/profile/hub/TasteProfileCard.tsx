@@ -10,7 +10,7 @@ import {
   type TasteProfile,
   type TasteScope,
   type TasteView,
-} from '@/tracking/tasteProfile';
+} from '@/taste/tasteProfile';
 import { Chip, type ChipProps } from '@/ui/controls/Chip';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';

@@ -30,7 +30,7 @@ import {
 } from '@/profile/profileRecord';
 import { getTopNetworks } from '@/social/profile/topNetworks';
 import { canSeeTaste, readAiAccessState } from '@/taste/aiAccess';
-import { fetchTasteProfile } from '@/tracking/tasteProfile';
+import { fetchTasteProfile } from '@/taste/tasteProfile';
 
 import {
   getActivityStats,

@@ -4,7 +4,7 @@ import { numberOf } from '@/core/values/jsonValues';
 import { BADGE_BY_ID } from '@/gamification/badges/badgeCatalog';
 import { formatDuration } from '@/i18n/duration';
 import { startFollowRead } from '@/social/follows/follows';
-import { genreColor, normalizeTasteProfile } from '@/tracking/tasteProfile';
+import { genreColor, normalizeTasteProfile } from '@/taste/tasteProfile';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import type { IconName } from '@/ui/iconName';
 
