@@ -1,12 +1,13 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { reportSessionUser } from '@/core/account/userChange';
+import { expectWarning } from '@backend/testing/warnings';
 
-import { getFeedPostComments } from './feedService';
+import { addFeedComment, getFeedPostComments } from './feedService';
 import type { FeedPost } from './posts';
 import { usePostComments } from './usePostComments';
 
-jest.mock('./feedService', () => ({ getFeedPostComments: jest.fn() }));
+jest.mock('./feedService', () => ({ addFeedComment: jest.fn(), getFeedPostComments: jest.fn() }));
 
 test('a card that scrolls back into the feed has its comments at once, but not those of another account', async () => {
   const comment = { id: 'c', body: 'Hello', created_at: '2026-03-04T10:00:00Z', user: null };
@@ -25,4 +26,17 @@ test('a card that scrolls back into the feed has its comments at once, but not t
   reportSessionUser('bob');
   expect(mount().result.current.list).toEqual([]);
   await act(async () => {});
+});
+
+test('a refused comment leaves the card, and its text returns to the field', async () => {
+  expectWarning('[feed] comment failed: Refused');
+  jest.mocked(addFeedComment).mockResolvedValue({ success: false, error: 'Refused' });
+  const post = { id: 'new', comment_count: 0 } as FeedPost;
+  const { result } = renderHook(() => usePostComments(post, null, () => {}));
+  await act(async () => {});
+  act(() => result.current.setText('Hello'));
+  act(() => result.current.send());
+  expect(result.current).toMatchObject({ list: [{ body: 'Hello' }], text: '' });
+  await act(async () => {});
+  expect(result.current).toMatchObject({ list: [], text: 'Hello' });
 });
