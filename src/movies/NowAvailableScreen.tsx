@@ -27,7 +27,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 import { Badge } from './cards/cardParts';
 import { TitleRow } from './cards/TitleRow';
 
-/** Premieres and releases from the user's library that have just arrived. */
+/** Premieres and releases from the user's library that have just arrived. No screen opens it. */
 export function NowAvailableScreen() {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);

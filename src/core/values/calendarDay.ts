@@ -4,7 +4,7 @@ export const MINUTE_MS = 60_000;
 export const HOUR_MS = 60 * MINUTE_MS;
 export const DAY_MS = 24 * HOUR_MS;
 
-/** Whether that much time has passed. A time in the future was taken by a clock that was ahead: it is as good as old. */
+/** Whether that much time has passed. A time as far ahead counts too: it was taken by a wrong clock. */
 export const isExpired = (since: number, ttlMs: number, now = Date.now()) =>
   Math.abs(now - since) >= ttlMs;
 

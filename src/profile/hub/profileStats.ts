@@ -13,7 +13,6 @@ export type LibraryCounts = Awaited<ReturnType<typeof getLibraryCounts>>;
 export type SocialCounts = Awaited<ReturnType<typeof getSocialCounts>>;
 /** No screen uses this. @public */
 export type FavoriteCounts = Awaited<ReturnType<typeof getFavoriteCounts>>;
-/** No screen uses this. @public */
 export type FollowedEntityCounts = Awaited<ReturnType<typeof getFollowedEntityCounts>>;
 export type WatchTimeStats = Awaited<ReturnType<typeof getWatchTimeStats>>;
 
