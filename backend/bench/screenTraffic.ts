@@ -27,11 +27,12 @@ export async function measureScreens(screens: Screen[], verbose: boolean): Promi
   const folder = temporaryCopy(await crowdedData());
   const { address, database, stop } = await serve(folder, { withApp: true });
   // Otherwise whichever line comes first would pay for the library's twice-daily refresh and for missing
-  // dates, and the rows would count as just changed.
+  // dates, genres and languages, and the rows would count as just changed.
   await database.exec(`
     alter table public.watchlist disable trigger touch_library_row;
     update public.watchlist set next_checked_at = now(), changed_at = now() - interval '1 day',
-      first_air_date = coalesce(first_air_date, make_date(first_air_year, 1, 1))
+      first_air_date = coalesce(first_air_date, make_date(first_air_year, 1, 1)),
+      genres = coalesce(genres, 'Drama'), original_language = coalesce(original_language, 'en')
     where user_id in (${MEMBERS.map((name) => `'${memberId(name)}'`).join()});
     alter table public.watchlist enable trigger touch_library_row`);
   const answer = await largeCatalogue(database);
