@@ -27,7 +27,13 @@ import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { finishedPass, passTicks } from '@/tracking/ticks/tickRules';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
-import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './titleState';
+import {
+  ensureCatalogue,
+  isFullyAired,
+  logStep,
+  newRowColumns,
+  type TitlePageStore,
+} from './titleState';
 
 // A tap becomes a `KeyChange`. `persist` or `persistRewatch` shows it at once and queues its write, which
 // applies the same change to the keys stored by then.
@@ -192,9 +198,10 @@ export async function checkAllSeason(page: TitlePageStore, season: ShownSeason):
 
 /** Ticks every episode that has aired. */
 export async function markAllWatched(page: TitlePageStore): Promise<void> {
+  await ensureCatalogue(page);
   await fetchMissingLists(page, page.get().seasons);
   const all = watchableKeys(page);
-  if (!all.length) return;
+  if (!all.length) return alertFailure('update');
   if (!(await changeTicks(page, { add: all, remove: [] }))) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
 }

@@ -334,12 +334,13 @@ describe("a season's ring", () => {
 });
 
 describe('many ticks at once', () => {
-  test('mark all takes what has aired, and nothing while no season is known', async () => {
+  test('mark all takes what has aired, also while the page loads, unless TMDB fails', async () => {
     const page = open(await add({ watched_episodes: ['S1E1'], watched_count: 1 }));
     page.set({ details: null, seasons: [] });
+    jest.mocked(getTvShowDetails).mockRejectedValueOnce(new Error('offline'));
     await markAllWatched(page);
     expect((await stored())?.watched_episodes).toEqual(['S1E1']);
-    page.set({ details, seasons });
+    expect(alerts()).toEqual(['Could not update.']);
     await markAllWatched(page);
     await settle(page);
     expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });

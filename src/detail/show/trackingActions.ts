@@ -1,5 +1,4 @@
 import { alertFailure, confirmRemoval, type FailureAlert } from '@/detail/alerts';
-import { fetchCatalogue } from '@/detail/catalogueState';
 import { dropFailedChanges, type ShownRow, shownRow, submitChange } from '@/detail/changeQueue';
 import { deleteRow, type PlanWrite, removeFavorite, writeRow } from '@/detail/rowWrites';
 import { storedKeys } from '@/detail/seasonTicks';
@@ -25,7 +24,13 @@ import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { openMovieFeedback } from './filmFeedback';
 import { closedPass, persist } from './ticks';
-import { logStep, newRowColumns, type TitlePageStore, totalEpisodesOf } from './titleState';
+import {
+  ensureCatalogue,
+  logStep,
+  newRowColumns,
+  type TitlePageStore,
+  totalEpisodesOf,
+} from './titleState';
 
 /** Shows fields of the row at once and writes them. */
 function changeTracking(
@@ -45,15 +50,6 @@ function changeTracking(
     write: async () => (await writeRow(page, planWithTitle)) !== null,
     failure,
   });
-}
-
-/** A title can be added before its page has loaded, but its up next and air dates come from TMDB. */
-async function ensureCatalogue(page: TitlePageStore): Promise<void> {
-  const { mediaType, tmdbId, details, seasons } = page.get();
-  if (details && (mediaType === 'movie' || seasons.length)) return;
-  const found = await fetchCatalogue(mediaType, tmdbId).catch(() => null);
-  if (found)
-    page.set({ details: found.details, ...(found.seasons.length && { seasons: found.seasons }) });
 }
 
 /** "Start Now". */
