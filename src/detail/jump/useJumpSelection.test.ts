@@ -25,3 +25,15 @@ test('a jump that is called off leaves the choice where it was', () => {
   rerender({ ...open, initialEpisode: 3 });
   expect(result.current.episode).toBe(3);
 });
+
+test('a sheet opened before the seasons are known waits for them, then asks for episodes', () => {
+  const onRequestSeasonEpisodes = jest.fn();
+  const open = { isJumping: false, onRequestSeasonEpisodes };
+  const { result, rerender } = renderHook(useJumpSelection, {
+    initialProps: { ...open, isPending: true },
+  });
+  expect(result.current.isLoading).toBe(true);
+  expect(onRequestSeasonEpisodes).not.toHaveBeenCalled();
+  rerender({ ...open, isPending: false });
+  expect(onRequestSeasonEpisodes).toHaveBeenCalledWith(1);
+});

@@ -12,6 +12,8 @@ export type JumpSource = {
   /** The screen's episode lists, by the number under which their season is shown. */
   seasonEpisodes?: EpisodeLists;
   loadingSeason?: number | null;
+  /** The seasons are still to come. */
+  isPending?: boolean;
   /** The season as shown and TMDB's episode number. */
   initialSeason?: number;
   initialEpisode?: number;
@@ -31,6 +33,7 @@ export function useJumpSelection({
   seasons = [],
   seasonEpisodes = {},
   loadingSeason = null,
+  isPending = false,
   initialSeason = 1,
   initialEpisode = 1,
   watchedKeys = [],
@@ -64,7 +67,7 @@ export function useJumpSelection({
   }
 
   const isEmpty = !season.episodes?.length;
-  const isLoading = isEmpty && loadingSeason === chosen.season;
+  const isLoading = isEmpty && (isPending || loadingSeason === chosen.season);
   useEffect(() => {
     if (!isEmpty || isLoading || requested.current.has(chosen.season)) return;
     requested.current.add(chosen.season);
