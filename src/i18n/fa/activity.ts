@@ -29,7 +29,7 @@ export const activity: StringDictionary['activity'] = {
     added_to_favorites: 'افزودن به موردعلاقه‌ها',
     started_watching: 'شروع تماشا',
     planned_to_watch: 'برای تماشا',
-    caught_up: 'به‌روز شد',
+    caught_up: 'همه را دیدید',
     finished_watching: 'تمام شد',
     marked_watched: 'دیده شد',
     jumped_to_episode: 'پرش به قسمت',

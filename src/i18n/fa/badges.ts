@@ -3,7 +3,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 export const badges: StringDictionary['badges'] = {
   title: 'نشان‌ها',
   progressEyebrow: 'پیشرفت شما',
-  progressTitle: '{{earned}} نشان از {{total}} را گرفته‌اید',
+  progressTitle: '{{earned}} از {{total}} نشان',
   earned: 'گرفته‌اید',
   earnedBadgesTitle: 'نشان‌های شما',
   earnedBadgesSubtitle: 'دستاوردهایی که به آن‌ها رسیده‌اید.',

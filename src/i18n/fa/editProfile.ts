@@ -67,8 +67,8 @@ export const editProfile: StringDictionary['editProfile'] = {
   },
   usernameValidation: {
     required: 'نام کاربری را وارد کنید.',
-    tooShort: 'دست‌کم {{min}} نویسه.',
-    tooLong: 'حداکثر {{max}} نویسه.',
-    invalidChars: 'فقط حروف کوچک انگلیسی، عدد و زیرخط.',
+    tooShort: 'دست‌کم {{min}} کاراکتر.',
+    tooLong: 'حداکثر {{max}} کاراکتر.',
+    invalidChars: 'فقط حروف کوچک انگلیسی، عدد و زیرخط (_).',
   },
 };

@@ -5,7 +5,7 @@ export const favorites: StringDictionary['favorites'] = {
   lede: 'فیلم‌ها و سریال‌هایی که بیشتر از همه دوست دارید.',
   favoriteMovies: 'فیلم‌های موردعلاقه',
   favoriteShows: 'سریال‌های موردعلاقه',
-  exploreTitles: 'کاوش در عنوان‌ها',
+  exploreTitles: 'جستجوی فیلم و سریال',
   loadError: 'موردعلاقه‌هایتان بارگذاری نشد.',
   untitled: 'بدون عنوان',
   movie: 'فیلم',

@@ -2,7 +2,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 
 export const moviesLibrary: StringDictionary['moviesLibrary'] = {
   loadMore: 'نمایش بیشتر',
-  exploreTitles: 'کاوش در عنوان‌ها',
+  exploreTitles: 'جستجوی فیلم و سریال',
   couldNotLoad: 'فیلم‌هایتان بارگذاری نشد.',
   loadError: 'فیلم‌هایتان به‌روز نشد. اتصال اینترنت را بررسی کنید و دوباره امتحان کنید.',
   retry: 'تلاش دوباره',

@@ -17,19 +17,19 @@ export const officialHub: StringDictionary['officialHub'] = {
   hubs: {
     genres: {
       title: 'ژانرها',
-      description: 'اکشن، کمدی، هیجان‌انگیز و بیشتر',
+      description: 'اکشن، کمدی، هیجان‌انگیز و بقیه',
     },
     streaming: {
       title: 'پخش آنلاین',
-      description: 'بهترین‌های نتفلیکس، دیزنی‌پلاس، پرایم ویدیو و بیشتر',
+      description: 'بهترین‌های نتفلیکس، دیزنی‌پلاس و بقیه',
     },
     awards: {
       title: 'جوایز و رتبه‌بندی‌ها',
-      description: 'اسکار، بفتا، امی و بیشتر',
+      description: 'اسکار، بفتا، امی و بقیه',
     },
     collections: {
       title: 'مجموعه‌ها',
-      description: 'کلاسیک‌های ماندگار، آثار کمتر دیده‌شده و بیشتر',
+      description: 'کلاسیک‌های ماندگار و آثار کمتر دیده‌شده',
     },
     official: {
       title: 'فهرست‌های رسمی',

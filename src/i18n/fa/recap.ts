@@ -22,8 +22,8 @@ export const recap: StringDictionary['recap'] = {
   yearInReview: 'مرور سال',
   monthInReview: 'مرور ماه',
   periods: {
-    months: 'ماهی',
-    years: 'سالی',
+    months: 'مرور ماهانه‌ای',
+    years: 'مرور سالانه‌ای',
   },
   stats: {
     movies: 'فیلم',

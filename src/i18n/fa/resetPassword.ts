@@ -4,7 +4,7 @@ export const resetPassword: StringDictionary['resetPassword'] = {
   pageTitle: 'رمز عبور تازه',
   checking: 'در حال بررسی لینک…',
   newPassword: 'رمز عبور تازه',
-  newPasswordPlaceholder: 'دست‌کم 6 نویسه',
+  newPasswordPlaceholder: 'دست‌کم 6 کاراکتر',
   confirmPassword: 'تکرار رمز عبور',
   confirmPlaceholder: 'یک بار دیگر وارد کنید',
   submit: 'ذخیرهٔ رمز عبور',
@@ -20,7 +20,7 @@ export const resetPassword: StringDictionary['resetPassword'] = {
     expired: 'این لینک منقضی شده یا قبلاً استفاده شده است.',
     noSession: 'این لینک کار نمی‌کند. لینک تازه‌ای بخواهید.',
     samePassword: 'رمزی انتخاب کنید که با رمز قبلی فرق داشته باشد.',
-    tooShort: 'رمز عبور باید دست‌کم 6 نویسه باشد.',
+    tooShort: 'رمز عبور باید دست‌کم 6 کاراکتر باشد.',
     mismatch: 'دو رمز عبور یکی نیستند.',
   },
   actions: {

@@ -7,7 +7,7 @@ export const sheets: StringDictionary['sheets'] = {
     newList: 'فهرست تازه',
     createNew: 'ساخت فهرست تازه',
     titlePlaceholder: 'نام فهرست',
-    createAndAdd: 'بساز و اضافه کن',
+    createAndAdd: 'ساخت و افزودن',
     saving: 'در حال ذخیره…',
     loading: 'در حال بارگذاری فهرست‌ها…',
     empty: 'هنوز فهرستی ندارید — از بالا یکی بسازید.',

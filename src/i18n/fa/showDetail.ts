@@ -43,8 +43,8 @@ export const showDetail: StringDictionary['showDetail'] = {
       subtitle: 'از همین حالا',
     },
     caughtUp: {
-      label: 'به‌روز',
-      subtitle: 'هرچه پخش شده دیده‌اید',
+      label: 'همه را دیده‌اید',
+      subtitle: 'هرچه تا امروز پخش شده',
     },
     jumpToEpisode: {
       label: 'رفتن به قسمت',

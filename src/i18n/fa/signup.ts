@@ -2,7 +2,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 
 export const signup: StringDictionary['signup'] = {
   title: 'حساب خود را بسازید',
-  passwordPlaceholder: 'دست‌کم 6 نویسه',
+  passwordPlaceholder: 'دست‌کم 6 کاراکتر',
   createAccount: 'ساخت حساب',
   continue: 'ادامه',
   creating: 'در حال ساخت…',
@@ -22,7 +22,7 @@ export const signup: StringDictionary['signup'] = {
       'پیش از ساختن حساب، تیک موافقت با نگهداری اطلاعات حساب و فعالیتتان در Vondrel را بزنید.',
     consentTick: 'برای ادامه، تیک موافقت را بزنید.',
     missingCredentials: 'ایمیل و رمز عبور را وارد کنید.',
-    passwordTooShort: 'رمز عبور باید دست‌کم 6 نویسه باشد.',
+    passwordTooShort: 'رمز عبور باید دست‌کم 6 کاراکتر باشد.',
     signupFailed: 'ثبت‌نام انجام نشد',
     alreadyRegistered: 'این ایمیل از قبل حساب دارد.',
     signedUpTitle: 'ثبت‌نام شد',

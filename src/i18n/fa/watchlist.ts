@@ -217,12 +217,12 @@ export const watchlist: StringDictionary['watchlist'] = {
       plainRewatch: 'تمام‌شده · {{count}} بار تکرار',
     },
     caughtUp: {
-      label: 'به‌روز',
-      labelRewatch: 'به‌روز · {{count}} بار تکرار',
-      sub: 'به‌روز از {{when}}',
-      subPlain: 'به‌روز',
-      subRewatch: 'به‌روز · {{count}} بار تکرار',
-      subWhenRewatch: 'به‌روز از \u2068{{when}}\u2069 · {{count}} بار تکرار',
+      label: 'دیده‌شده',
+      labelRewatch: 'دیده‌شده · {{count}} بار تکرار',
+      sub: 'همه را دیده‌اید · {{when}}',
+      subPlain: 'همه را دیده‌اید',
+      subRewatch: 'همه را دیده‌اید · {{count}} بار تکرار',
+      subWhenRewatch: 'همه را دیده‌اید · \u2068{{when}}\u2069 · {{count}} بار تکرار',
     },
     seasons: {
       mini: 'مینی‌سریال',
