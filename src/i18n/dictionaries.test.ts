@@ -35,7 +35,8 @@ test('both languages have the same texts with the same placeholders', () => {
   expect([...englishTexts, ...persianTexts].filter(([, text]) => !text.trim())).toEqual([]);
 });
 
-test('a Persian text that begins with a name keeps its direction when the name is Latin', () => {
-  const turned = texts(persian).filter(([, text]) => /^\{\{(name|title|username)\}\}/.test(text));
+test('a Persian text that begins with a name or quotes one isolates it, as it may be Latin', () => {
+  const bareName = /(^|«)\{\{(name|title|username|query|question)\}\}/;
+  const turned = texts(persian).filter(([, text]) => bareName.test(text));
   expect(turned).toEqual([]);
 });

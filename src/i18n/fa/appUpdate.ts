@@ -3,7 +3,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 export const appUpdate: StringDictionary['appUpdate'] = {
   title: 'نسخهٔ تازه آماده است',
   version: 'نسخهٔ {{version}}',
-  downloading: 'در حال دریافت… {{pct}}%',
+  downloading: 'در حال دریافت… {{pct}}٪',
   later: 'بعداً',
   openSettings: 'باز کردن تنظیمات',
   updateNow: 'به‌روزرسانی',

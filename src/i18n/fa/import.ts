@@ -15,7 +15,7 @@ export const importTexts: StringDictionary['import'] = {
       'اتصال قطع شد. آنچه تا اینجا منتقل شده ذخیره است. برای تکمیل، انتقال را دوباره اجرا کنید.',
     importing: 'در حال انتقال…',
     cancelling: 'در حال لغو…',
-    cancellingDots: 'در حال لغو...',
+    cancellingDots: 'در حال لغو…',
     exploreLibrary: 'دیدن کتابخانهٔ من',
     clear: 'پاک کردن',
     seeMyVotes: 'دیدن امتیازهای من',
@@ -75,9 +75,9 @@ export const importTexts: StringDictionary['import'] = {
       invalidExport: 'این فایل خروجی معتبر TV Time نیست.',
       invalidExportDetailed:
         'این فایل خروجی معتبر TV Time نیست. فایل ZIP خروجی GDPR یا فایل CSV از Liberator را انتخاب کنید.',
-      readCsv: 'فایل CSV خوانده نشد. ({{message}})',
-      readExport: 'فایل خروجی خوانده نشد. ({{message}})',
-      readArchive: 'فایل فشرده باز نشد. ({{message}})',
+      readCsv: 'فایل CSV خوانده نشد. (\u2068{{message}}\u2069)',
+      readExport: 'فایل خروجی خوانده نشد. (\u2068{{message}}\u2069)',
+      readArchive: 'فایل فشرده باز نشد. (\u2068{{message}}\u2069)',
       noData: 'در این فایل اطلاعاتی از TV Time پیدا نشد.',
     },
   },
@@ -119,10 +119,11 @@ export const importTexts: StringDictionary['import'] = {
       done: 'تمام شد',
     },
     errors: {
-      openZip: 'فایل ZIP باز نشد. مطمئن شوید خروجی Trakt را انتخاب کرده‌اید. ({{message}})',
+      openZip:
+        'فایل ZIP باز نشد. مطمئن شوید خروجی Trakt را انتخاب کرده‌اید. (\u2068{{message}}\u2069)',
       notTrakt:
         'این فایل خروجی Trakt نیست. در تنظیمات Trakt اطلاعاتتان را دانلود کنید و همان ZIP را انتخاب کنید.',
-      readExport: 'فایل خروجی خوانده نشد. ({{message}})',
+      readExport: 'فایل خروجی خوانده نشد. (\u2068{{message}}\u2069)',
       noData: 'در این خروجی امتیاز یا تاریخچهٔ تماشایی پیدا نشد.',
     },
   },
@@ -146,8 +147,8 @@ export const importTexts: StringDictionary['import'] = {
     titlesWillAdd_one: '{{count}} عنوان به این فهرست افزوده می‌شود.',
     listPlaceholder: 'مثلاً فهرست تماشای IMDb من',
     listCreated: 'فهرست ساخته شد',
-    listCreatedSub: 'فهرست «{{name}}» حالا {{count}} عنوان دارد.',
-    listCreatedSub_other: 'فهرست «{{name}}» حالا {{count}} عنوان دارد.',
+    listCreatedSub: 'فهرست «\u2068{{name}}\u2069» حالا {{count}} عنوان دارد.',
+    listCreatedSub_other: 'فهرست «\u2068{{name}}\u2069» حالا {{count}} عنوان دارد.',
     ratingsImported: 'امتیازها منتقل شد',
     ratingsImportedSub: 'امتیازهایتان حالا در پروفایل ← امتیازها است.',
     noScores: 'امتیازی از این فایل منتقل نشد.',
@@ -190,7 +191,7 @@ export const importTexts: StringDictionary['import'] = {
       keptExisting: 'بدون تغییر',
     },
     errors: {
-      readFile: 'فایل خوانده نشد. ({{message}})',
+      readFile: 'فایل خوانده نشد. (\u2068{{message}}\u2069)',
       notImdb:
         'این فایل خروجی IMDb نیست. در سایت IMDb از یک فهرست، امتیازها یا فهرست تماشایتان خروجی CSV بگیرید و دوباره امتحان کنید.',
       noTitles: 'در این فایل عنوانی پیدا نشد.',
@@ -199,7 +200,7 @@ export const importTexts: StringDictionary['import'] = {
   progress: {
     completeTitle: 'انتقال کامل شد',
     completeSub: 'کتابخانهٔ TV Time شما آماده است.',
-    importingTitle: 'در حال انتقال کتابخانه...',
+    importingTitle: 'در حال انتقال کتابخانه…',
     importingSub: 'ممکن است 1 تا 3 دقیقه طول بکشد',
     liveStatus: 'وضعیت لحظه‌ای',
     reassureTitle: 'فهرست‌ها، تاریخچهٔ تماشا، امتیازها و پیشرفت شما با اطمینان منتقل می‌شود.',
@@ -300,7 +301,7 @@ export const importTexts: StringDictionary['import'] = {
     placeholder: 'نام دقیق سریال، مثلاً Shameless (US)',
     placeholderWeb: 'نام دقیق سریال',
     check: 'بررسی این نام',
-    noHistory: 'تاریخچه‌ای برای «{{query}}» پیدا نشد.',
+    noHistory: 'تاریخچه‌ای برای «\u2068{{query}}\u2069» پیدا نشد.',
     historyFound: '{{count}} قسمت دیده شده. آخرین فعالیت: {{last}}',
     unknown: 'نامشخص',
   },

@@ -167,7 +167,7 @@ export const showDetail: StringDictionary['showDetail'] = {
   comments: {
     title: 'نظرها',
     loading: 'در حال بارگذاری نظرها…',
-    loadingDiscussion: 'در حال بارگذاری گفتگو…',
+    loadingDiscussion: 'در حال بارگذاری گفت‌وگو…',
     loadingMore: 'در حال بارگذاری…',
     empty: 'هنوز نظری نیست — سر صحبت را شما باز کنید.',
     emptyAll: 'هنوز نظری نیست.',
