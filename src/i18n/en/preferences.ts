@@ -48,6 +48,8 @@ export const preferences = {
       'While a title is playing, your name appears in Feed → For you’s “People currently watching”. It disappears the moment it finishes.',
     shareWatchingNowOff:
       'You never appear in “People currently watching”. Pressing play still tracks your own progress as usual.',
+    sources:
+      'Titles and pictures come from TMDB, streaming services from JustWatch, and air times from TVmaze. This product uses the TMDB API but is not endorsed or certified by TMDB.',
   },
   timeZone: {
     title: 'Time zone',

@@ -109,6 +109,8 @@ export function PreferencesScreen() {
               onPress: () => setDisclosureOpen(true),
             },
           ]}
+          // TMDB and TVmaze ask for it.
+          hints={['preferences.hints.sources']}
         />
       </ScrollPage>
       <PrivacyConsentGate visible={isDisclosureOpen} onClose={() => setDisclosureOpen(false)} />
