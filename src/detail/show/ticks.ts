@@ -82,6 +82,8 @@ async function writeTicks(
       alertFailure('save');
       return null;
     }
+    // A film can be marked while its page loads, and its release may be the date of the watch.
+    if (!page.get().releaseDate) await ensureCatalogue(page);
     const before = storedKeys(page, stored);
     const keys = changeKeys(before, change);
     const effect = effectOn(before, change);

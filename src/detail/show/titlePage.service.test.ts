@@ -1,5 +1,10 @@
 import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
-import { getSeasonEpisodes, getTvShowDetails, getTvShowRecord } from '@/catalog/tmdb';
+import {
+  getMovieDetails,
+  getSeasonEpisodes,
+  getTvShowDetails,
+  getTvShowRecord,
+} from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
@@ -50,6 +55,7 @@ import {
 
 jest.mock('@/catalog/tmdb', () => ({
   getCachedDetails: () => null,
+  getMovieDetails: jest.fn(),
   getSeasonEpisodes: jest.fn(),
   getTvShowDetails: jest.fn(),
   getTvShowRecord: jest.fn(),
@@ -799,6 +805,16 @@ test('two devices log one watch of a film; planned again, it can be watched agai
   await settle(page);
   expect(await stored()).toMatchObject({ status: 'completed' });
   expect(await logged()).toHaveLength(2);
+});
+
+test('a film marked before its page has loaded is dated by its release', async () => {
+  const release_date = '2003-09-02';
+  jest.mocked(getMovieDetails).mockResolvedValue({ id: tmdbId, release_date });
+  const page = open({ media_type: 'movie', title: 'Night Ferry' }, { mode: 'air_dates' });
+  page.set({ details: null, seasons: [] });
+  await markMovieWatched(page);
+  const completed_at = expect.stringContaining(release_date);
+  expect(await stored()).toMatchObject({ release_date, completed_at });
 });
 
 test('a film whose mark was lost with the connection can be marked again', async () => {
