@@ -64,6 +64,7 @@ export function MoviesScreen() {
   );
   const [views, setViews] = useState(FIRST_VIEWS);
   const searchField = useRef<TextInput>(null);
+  const isSearchAwaited = useRef(false);
   const seen = {
     library: useStaggerSeen(),
     upcoming: useStaggerSeen(),
@@ -82,8 +83,19 @@ export function MoviesScreen() {
   const actions = useReleaseActions(showToast);
   const menu = useFilmMenu({ library, departures, boxOffice, showToast });
 
+  function focusSearch() {
+    // The field comes with the list, which may still be loading.
+    isSearchAwaited.current = !searchField.current;
+    requestAnimationFrame(() => searchField.current?.focus());
+  }
+  function attachSearch(field: TextInput | null) {
+    searchField.current = field;
+    if (field && isSearchAwaited.current) focusSearch();
+  }
+
   function resetTabState(key: MovieSegmentKey) {
     if (key === segment) return;
+    isSearchAwaited.current = false;
     setSegment(key);
     library.filters.reset();
   }
@@ -110,7 +122,7 @@ export function MoviesScreen() {
           icon="search-outline"
           label={t('moviesLibrary.header.searchMovies')}
           {...headerButton(isLibrary)}
-          onPress={() => requestAnimationFrame(() => searchField.current?.focus())}
+          onPress={focusSearch}
         />
         <IconButton
           icon="funnel-outline"
@@ -143,7 +155,7 @@ export function MoviesScreen() {
             quickCheck={quickCheck}
             checkingId={checkingId}
             onOpenMenu={menu.openCardMenu}
-            fieldRef={searchField}
+            fieldRef={attachSearch}
           />
         )}
         {segment === 'upcoming' && <UpcomingView {...layout} pages={upcoming} now={today} />}
