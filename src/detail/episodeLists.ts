@@ -21,6 +21,8 @@ const ATTEMPTS = 3;
 const FIRST_WAIT_MS = 350;
 /** Time zones can put an airing up to this many days from its date. */
 const DUE_DAYS = 2;
+/** How long a list waits for precise air times that nothing depends on. */
+const STAMPS_WAIT_MS = 2000;
 
 const tmdbNumber = (season: ShownSeason) => season.tmdb_season_number ?? season.season_number;
 
@@ -76,12 +78,26 @@ export function keepLists(page: CataloguePage, lists: EpisodeLists): void {
   page.set({ seasonEpisodes: { ...page.get().seasonEpisodes, ...lists } });
 }
 
+/** Adds precise air times to a season's list. When TVmaze is slow, the list shows first and they follow. */
+async function withPromptAirStamps(
+  page: CataloguePage,
+  number: number,
+  episodes: DisplayEpisode[],
+) {
+  const stamping = withAirStamps(page, episodes).catch(() => episodes);
+  const shown = await Promise.race([stamping, pause(STAMPS_WAIT_MS).then(() => episodes)]);
+  void stamping.then((stamped) => {
+    if (page.get().seasonEpisodes[number] === episodes) keepLists(page, { [number]: stamped });
+  });
+  return shown;
+}
+
 async function fetchWithRetries(page: CataloguePage, season: ShownSeason, tag: LogTag) {
   let failure: unknown;
   for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
     try {
-      const episodes = await withAirStamps(page, await fetchEpisodes(page, season));
-      if (episodes.length) return episodes;
+      const episodes = await fetchEpisodes(page, season);
+      if (episodes.length) return await withPromptAirStamps(page, season.season_number, episodes);
     } catch (error) {
       failure = error;
     }

@@ -36,6 +36,7 @@ import { healLibraryRow } from './openTitle';
 import {
   checkAllSeason,
   jumpToEpisode,
+  loadSeasonEpisodes,
   markAllWatched,
   toggleEpisode,
   toggleWholeSeason,
@@ -337,6 +338,21 @@ describe("a season's ring", () => {
     expect(await stored()).toMatchObject({ watched_episodes: aired, rewatch_count: 1 });
     expect(await logged()).toEqual(['S3E1']);
   });
+});
+
+test('a season shows while TVmaze is silent, and gets its air times later', async () => {
+  const airstamp = '2021-05-01T20:00:00Z';
+  let answer = () => {};
+  jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => {
+    await new Promise<void>((resolve) => (answer = resolve));
+    return (list ?? []).map((episode) => ({ ...episode, airstamp }));
+  });
+  const page = open();
+  await loadSeasonEpisodes(page, 1);
+  expect(page.get().seasonEpisodes[1]).toHaveLength(3);
+  answer();
+  await settle(page);
+  expect(page.get().seasonEpisodes[1]?.[0]).toMatchObject({ name: 'Night 1.1', airstamp });
 });
 
 describe('many ticks at once', () => {
