@@ -61,7 +61,7 @@ export function WatchlistScreen() {
 
   const actions: RowActions = {
     openShow: (row) => navigation.navigate('ShowDetail', { item: row }),
-    openEpisode: (row) => void openUpNextEpisode(navigation, withEffectiveUpNext(row)),
+    openEpisode: (row) => openUpNextEpisode(navigation, withEffectiveUpNext(row)),
     quickCheck,
     askAi,
     onTicked: library.reloadChanged,

@@ -1,8 +1,6 @@
-import { getSeasonEpisodes } from '@/catalog/tmdb';
-import { requireLocalUserId } from '@/core/account/currentUser';
 import type { MediaType } from '@/core/backend/database';
-import { supabase } from '@/core/backend/supabase';
 import type { AppNavigation } from '@/core/navigation';
+import { librarySeries } from '@/tracking/libraryStore';
 
 import type { FeedUser } from './feed/posts';
 
@@ -23,20 +21,11 @@ export function openMember(navigation: AppNavigation, user: FeedUser | null): vo
   navigation.navigate('PublicProfile', { username, profile });
 }
 
-async function findEpisodePage(tmdbId: number, seasonNumber: number, number: number) {
-  const { data: item } = await supabase
-    .from('watchlist')
-    .select()
-    .match({ user_id: await requireLocalUserId(), tmdb_id: tmdbId, media_type: 'tv' })
-    .maybeSingle()
-    .throwOnError();
-  if (!item) return null;
-  const episodes = await getSeasonEpisodes(tmdbId, seasonNumber);
-  const episode = episodes.find((one) => one.episode_number === number) ?? {
-    episode_number: number,
-    name: null,
-  };
-  return { item, seasonNumber, seasonName: null, episode };
+/** The library is only read when no screen has done so: a tap must not wait for the backend. */
+async function findOwnSeries(tmdbId: number) {
+  const held = librarySeries.getRows();
+  const rows = held.length ? held : (await librarySeries.load()).rows;
+  return rows.find((row) => row.tmdb_id === tmdbId);
 }
 
 /** An episode opens on its own page only when its series is in the viewer's library. */
@@ -45,12 +34,15 @@ export async function openTitle(
   { tmdb_id: id, media_type, title, poster_path, season_number, episode_number }: TitleLink,
 ): Promise<void> {
   if (!id || !media_type) return;
-  const episodePage =
-    media_type === 'tv' && season_number && episode_number
-      ? await findEpisodePage(id, season_number, episode_number).catch(() => null)
-      : null;
-  // The member may have moved on during the lookup.
-  if (!navigation.isFocused()) return;
-  if (episodePage) navigation.navigate('EpisodeDetail', episodePage);
-  else navigation.navigate('ShowDetail', { result: { id, media_type, title, poster_path } });
+  if (media_type === 'tv' && season_number && episode_number) {
+    const item = await findOwnSeries(id);
+    // The member may have moved on meanwhile.
+    if (!navigation.isFocused()) return;
+    if (item) {
+      const episode = { episode_number, name: null };
+      navigation.navigate('EpisodeDetail', { item, seasonNumber: season_number, episode });
+      return;
+    }
+  }
+  navigation.navigate('ShowDetail', { result: { id, media_type, title, poster_path } });
 }

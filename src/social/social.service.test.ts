@@ -24,6 +24,7 @@ import {
 } from './feed/feedService';
 import { hideWatchedFeedPost, upsertWatchedFeedPost } from './feed/postWriters';
 import { followUser, getFollowingUserIds, onFollowChange, unfollowUser } from './follows/follows';
+import { openTitle } from './openPages';
 import { fetchPublicProfile } from './profile/publicProfile';
 
 async function shownPosts() {
@@ -221,4 +222,18 @@ test('the people search takes wildcards as plain characters', async () => {
   for (const query of ['av%lin', 'a_a_lin', 'ava\\_lin', 'ava\\']) {
     expect(await find(query)).toMatchObject({ items: [] });
   }
+});
+
+test("an episode's post opens its page while TMDB is still silent", async () => {
+  const { tmdb_id } = await addToLibrary(await signInApp(), { title: 'Harbour' });
+  const restore = interceptRequests('POST', '/tmdb-proxy', () => new Promise(() => {}));
+  const navigation = { navigate: jest.fn(), isFocused: () => true };
+  const post = { media_type: 'tv', title: 'Harbour', poster_path: null, season_number: 1 } as const;
+  await openTitle(navigation, { ...post, tmdb_id, episode_number: 2 });
+  await openTitle(navigation, { ...post, tmdb_id: tmdb_id + 1, episode_number: 2 });
+  restore();
+  expect(navigation.navigate.mock.calls).toMatchObject([
+    ['EpisodeDetail', { item: { tmdb_id }, seasonNumber: 1, episode: { episode_number: 2 } }],
+    ['ShowDetail', { result: { id: tmdb_id + 1 } }],
+  ]);
 });

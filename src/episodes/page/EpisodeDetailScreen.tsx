@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
 import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
-import { useRouteParams } from '@/core/navigation';
+import { useLoad } from '@/core/loading/useLoad';
+import { useReplaceScreen, useRouteParams } from '@/core/navigation';
 import { type CommentsHandle, CommentsSection } from '@/episodes/comments/CommentsSection';
 import { displayTmdbEpisodeVote } from '@/episodes/ratings/ratingRules';
 import { shareMessage } from '@/episodes/share';
@@ -15,11 +16,13 @@ import { WatchDateSheet } from '@/tracking/watchLog/WatchDateSheet';
 import { ParallaxPage } from '@/ui/motion/ParallaxPage';
 import { useBottomInset } from '@/ui/screen/insets';
 import { Screen } from '@/ui/screen/Screen';
+import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
+import { Spinner } from '@/ui/states/Spinner';
 import { spacing } from '@/ui/theme/theme';
 
 import { EpisodeAbout } from './EpisodeAbout';
-import type { NextEpisode } from './episodeContent';
+import { type NextEpisode, readEpisode } from './episodeContent';
 import { EpisodeDetailHero } from './EpisodeDetailHero';
 import { EpisodeOverflowMenuButton } from './EpisodeOverflowMenuButton';
 import { type EpisodeDetailParams, episodeTarget } from './episodeParams';
@@ -38,8 +41,30 @@ declare global {
 /** One episode of a series in the library: its watched mark, rating, credits and discussion. */
 export function EpisodeDetailScreen() {
   const params = useRouteParams('EpisodeDetail');
-  const key = `${params.item.tmdb_id}:${params.seasonNumber}:${params.episode.episode_number}`;
-  return <EpisodePage key={key} params={params} />;
+  const { item, seasonNumber, episode } = params;
+  const key = `${item.tmdb_id}:${seasonNumber}:${episode.episode_number}`;
+  const replaceScreen = useReplaceScreen();
+  // A list opens the page with little more than the number, as a tap must not wait for TMDB.
+  const isNumberOnly = episode.air_date === undefined;
+  const listed = useLoad(() => readEpisode(params), {
+    tag: '[Episode] season read failed:',
+    key,
+    enabled: isNumberOnly,
+    onError: () => replaceScreen('ShowDetail', { item: seriesOf(item) }),
+  });
+  const shown = isNumberOnly ? listed.data : episode;
+  if (shown) return <EpisodePage key={key} params={{ ...params, episode: shown }} />;
+  return (
+    <Screen>
+      <ScreenHeader />
+      <Spinner fill size="large" />
+    </Screen>
+  );
+}
+
+/** Only what names the series: the route's progress is outdated after a mark. */
+function seriesOf({ id, tmdb_id, title, poster_path }: EpisodeDetailParams['item']) {
+  return { id, tmdb_id, title, poster_path, media_type: 'tv' } as const;
 }
 
 function EpisodePage({ params }: { params: EpisodeDetailParams }) {
@@ -67,14 +92,6 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
     );
   }
 
-  function openShow() {
-    // Only what names the series: the route's progress is outdated after a mark.
-    const { id, tmdb_id, title, poster_path } = item;
-    navigation.navigate('ShowDetail', {
-      item: { id, tmdb_id, title, poster_path, media_type: 'tv' },
-    });
-  }
-
   return (
     <Screen edgeToEdge ignoresKeyboard>
       <ParallaxPage
@@ -98,7 +115,7 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
           notAired={!watched && !hasAired}
           scrollY={scroll.scrollY}
           onBack={() => navigation.goBack()}
-          onOpenShow={openShow}
+          onOpenShow={() => navigation.navigate('ShowDetail', { item: seriesOf(item) })}
           menu={
             <EpisodeOverflowMenuButton
               watched={watched}

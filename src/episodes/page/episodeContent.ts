@@ -1,9 +1,17 @@
 import { type getEpisodeCredits, getSeasonEpisodes, getTvShowDetails } from '@/catalog/tmdb';
 import type { TmdbEpisode, TmdbTitleDetails } from '@/catalog/tmdbRecords';
 
+import type { EpisodeDetailParams } from './episodeParams';
+
 export type EpisodeCredits = Awaited<ReturnType<typeof getEpisodeCredits>>;
 
 export type NextEpisode = { seasonNumber: number; episode: TmdbEpisode };
+
+/** The episode as its season lists it, or as the page was opened with. Throws the catalogue's errors. */
+export async function readEpisode({ item, seasonNumber, episode }: EpisodeDetailParams) {
+  const episodes = await getSeasonEpisodes(item.tmdb_id, seasonNumber);
+  return episodes.find((one) => one.episode_number === episode.episode_number) ?? episode;
+}
 
 /** The episode that follows in TMDB's numbering, aired or not. Throws the catalogue's errors. */
 export async function getSequentialNextEpisode(
