@@ -1,5 +1,5 @@
 import type { EpisodeKey } from '@/catalog/episodeKeys';
-import { alertFailure } from '@/detail/alerts';
+import { alertFailure, alertNotAired } from '@/detail/alerts';
 import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
   ensureSeasonLoaded,
@@ -203,7 +203,7 @@ export async function markAllWatched(page: TitlePageStore): Promise<void> {
   await ensureCatalogue(page);
   await fetchMissingLists(page, page.get().seasons);
   const all = watchableKeys(page);
-  if (!all.length) return alertFailure('update');
+  if (!all.length) return page.get().details ? alertNotAired() : alertFailure('update');
   if (!(await changeTicks(page, { add: all, remove: [] }))) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
 }

@@ -368,6 +368,15 @@ describe('many ticks at once', () => {
     expect(await stored()).toMatchObject({ watched_episodes: aired, status: 'completed' });
   });
 
+  test('mark all says so when a series has not begun', async () => {
+    const page = open();
+    const announced = [{ season_number: 4, episode_count: 3 }];
+    page.set({ details: { ...details, last_episode_to_air: null }, seasons: announced });
+    jest.mocked(getSeasonEpisodes).mockResolvedValue([]);
+    await markAllWatched(page);
+    expect(dialogs.mock.calls).toEqual([['Not aired yet', expect.any(String)]]);
+  });
+
   // A special, and one ticked before it aired.
   const odd = ['S0E1', 'S1E2', 'S3E3'];
   test.each<[string, (page: TitlePageStore) => Promise<unknown>, string[]]>([
