@@ -48,6 +48,20 @@ test('an episode is marked, discussed and unmarked on its page', async () => {
   await page.getByText('S02E04', { exact: true }).waitFor();
 });
 
+test('an episode whose season cannot be loaded gives way to its series, progress included', async () => {
+  const page = await openApp();
+  await page.route('**/functions/v1/tmdb-proxy', (route) =>
+    route.request().postData()?.includes('/season/') ? route.abort() : route.continue(),
+  );
+  await signIn(page, 'demo');
+  await tab(page, 'TV').click();
+  const series = page.getByRole('link', { name: /Tidewater Line/ });
+  await series.waitFor();
+  await page.route('**/rest/v1/watchlist?*', (route) => route.abort());
+  await series.getByRole('button').click();
+  await page.getByText(/^You've watched \d+ of/).waitFor();
+});
+
 test('the ratings of a series are inspected in each view and shared', async () => {
   const page = await openUpNext();
   await button(page, 'Open Tidewater Line').click();

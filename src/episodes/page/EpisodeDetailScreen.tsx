@@ -50,7 +50,7 @@ export function EpisodeDetailScreen() {
     tag: '[Episode] season read failed:',
     key,
     enabled: isNumberOnly,
-    onError: () => replaceScreen('ShowDetail', { item: seriesOf(item) }),
+    onError: () => replaceScreen('ShowDetail', { item: { ...item, media_type: 'tv' } }),
   });
   const shown = isNumberOnly ? listed.data : episode;
   if (shown) return <EpisodePage key={key} params={{ ...params, episode: shown }} />;

@@ -1,9 +1,9 @@
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
-import type { LibraryRow, ProgressRow } from '@/tracking/libraryRow';
+import type { LibraryRow } from '@/tracking/libraryRow';
 
 export type EpisodeDetailParams = {
   /** The series' library row, which may be old: progress is always read again. */
-  item: Pick<LibraryRow, 'id' | 'tmdb_id'> & Omit<ProgressRow, 'media_type'>;
+  item: Pick<LibraryRow, 'id' | 'tmdb_id'> & Partial<LibraryRow>;
   /** In TMDB's numbering. */
   seasonNumber: number;
   seasonName?: string | null;
