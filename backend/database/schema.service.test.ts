@@ -17,7 +17,7 @@ const VIOLATIONS = String.raw`
   from pg_constraint key
   where contype = 'f' and confdeltype in ('c', 'n')
     and connamespace::regnamespace::text in ('public', 'private') and not exists (
-      select from pg_index where indrelid = conrelid and indkey[0] = conkey[1]
+      select from pg_index where indrelid = conrelid and indkey[0] = conkey[1] and indpred is null
     )
   union all
   select 'security definer without a search path', oid::regproc::text from pg_proc
