@@ -92,6 +92,9 @@ const firstEpisode = (page: Page) => page.getByText('1.', { exact: true });
 /** After this device's own writes the library knows their rows, and reads none. */
 const NO_RELOAD = { requests: 3, kilobytes: 5 };
 
+/** On a slow machine a minute would pass, after which the library asks for the changes of other devices. */
+const stopClock = (page: Page) => page.clock.setFixedTime(Date.now());
+
 const HOME_TICK = { name: /^Mark .* watched$/ };
 
 const largestOwnGroup = (page: Page) => page.getByText(/^(Full House|Harbour Watchers)$/).first();
@@ -438,6 +441,7 @@ export const SCREENS: Screen[] = [
   {
     name: 'Library after a series page',
     async from(page) {
+      await stopClock(page);
       await findSeries('Tidewater Line')(page);
       await page.getByText('Tidewater Line', { exact: true }).click();
       await page.getByText('Season 1').first().waitFor();
@@ -449,6 +453,7 @@ export const SCREENS: Screen[] = [
   {
     name: 'Library after a tick',
     async from(page) {
+      await stopClock(page);
       await tab(page, 'TV').click();
       await page.getByRole('button', { name: 'Mark as watched' }).first().click();
       await page.getByRole('button', { name: 'Skip' }).waitFor();
