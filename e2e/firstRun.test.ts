@@ -88,6 +88,7 @@ test('a new member starts fresh, and the choices are saved in the order of picki
   await button(page, 'Continue').click();
   await reachStep(page, 5);
   await pickTiles(page, 1);
+  expect(await page.getByRole('checkbox').count()).toBe(18);
   await button(page, 'Continue (1 selected)').click();
 
   await reachStep(page, 6);

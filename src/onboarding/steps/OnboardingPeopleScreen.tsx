@@ -17,8 +17,10 @@ const COLUMNS = 3;
 const PEOPLE_SHOWN = 18;
 
 async function loadCandidates(t: Translate): Promise<OnboardingPerson[]> {
-  const people = await getPopularPeople();
-  return people
+  // One page may not fill the grid, and as the ranking moves, somebody may be on both.
+  const pages = await Promise.all([getPopularPeople(1), getPopularPeople(2)]);
+  const people = new Map(pages.flat().map((person) => [person.id, person]));
+  return [...people.values()]
     .filter(({ profile_path }) => profile_path)
     .slice(0, PEOPLE_SHOWN)
     .map((person) => ({
