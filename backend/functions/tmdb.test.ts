@@ -101,11 +101,11 @@ test('people whose letters members do not read are named in English', async () =
   });
   const shown = await filled(
     '/movie/7?language=fa-IR&append_to_response=videos,credits',
-    cast('岡部花', 'Юлия Орлова', 'रवि मेहता', 'شیرین کاوه', 'Zoë Brück'),
-    cast('Hana Okabe', 'Yulia Orlova', 'Ravi Mehta', 'Shirin Kaveh', 'Zoe Brueck'),
+    cast('岡部花', 'Юлия Орлова', 'रवि मेहता', 'شیرین کاوه', 'Zoë Kaleʻa'),
+    cast('Hana Okabe', 'Yulia Orlova', 'Ravi Mehta', 'Shirin Kaveh', 'Zoe Kalea'),
   );
   expect(shown).toEqual(
-    cast('Hana Okabe', 'Yulia Orlova', 'Ravi Mehta', 'شیرین کاوه', 'Zoë Brück'),
+    cast('Hana Okabe', 'Yulia Orlova', 'Ravi Mehta', 'شیرین کاوه', 'Zoë Kaleʻa'),
   );
   const asked = '/movie/7?language=en-US&append_to_response=credits';
   expect(String(send.mock.calls[0]?.[0])).toContain(asked);

@@ -51,8 +51,8 @@ function entriesIn(part: unknown): Entry[] {
 
 const nameField = (title: Entry) => ('original_title' in title ? 'title' : 'name');
 
-/** Neither Latin nor Persian. */
-const FOREIGN_LETTER = /(?![\p{Script=Latin}\p{Script=Arabic}])\p{L}/u;
+/** Neither Latin nor Persian, nor common to all scripts, as the ʻ of "Hawaiʻi". */
+const FOREIGN_LETTER = /[^\P{L}\p{Script=Latin}\p{Script=Arabic}\p{Script=Common}]/u;
 
 /**
  * For want of a translation, TMDB names a title in its original language: a Korean series in Korean, and its actors
