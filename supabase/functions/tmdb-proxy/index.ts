@@ -35,7 +35,8 @@ Deno.serve(
     const isComplete = await fillIn(details);
     await countInSeasons(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
-    later(saveTitle(path, details));
+    // While English can't be read, a Korean actor comes under a Korean name, which would stay stored.
+    if (isComplete) later(saveTitle(path, details));
     later(saveLogos(path, details));
     const answer = JSON.stringify(details);
     if (isComplete) later(keepAnswer(asked, answer, response.headers));
