@@ -4,6 +4,9 @@ import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { Episode, Film, Series } from '../catalogue/types.ts';
 import { daysAgo } from '../moments.ts';
 
+/** What was watched at an unknown date has this one. */
+const UNKNOWN_DATE = '1970-01-01T00:00:00.000Z';
+
 const record = (title: Film | Series) => ({ title: title.name, ids: { tmdb: title.id } });
 
 export function traktZip(catalogue: Catalogue): Uint8Array {
@@ -48,7 +51,7 @@ export function traktZip(catalogue: Catalogue): Uint8Array {
     'watched-movies': films.map((film, index) => ({
       movie: record(film),
       plays: 1,
-      last_watched_at: at(index),
+      last_watched_at: index < 10 ? at(index) : UNKNOWN_DATE,
     })),
     'watched-shows': shows.map((show, index) => ({
       show: { ...record(show), aired_episodes: regularEpisodes(show).length },
@@ -58,7 +61,7 @@ export function traktZip(catalogue: Catalogue): Uint8Array {
     'watched-history-1': events.map((watch, index) => ({
       type: 'episode',
       ...watch,
-      watched_at: at(index),
+      watched_at: watch.episode.season ? at(index) : UNKNOWN_DATE,
     })),
     'lists-watchlist-1': pool.films
       .slice(32, 36)
