@@ -2,6 +2,7 @@ import { csv, regularEpisodes, releaseYear, samplePool, zip } from './formats.ts
 import { asAtTvdb } from '../../outside/thetvdb.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
 import type { Film, Series } from '../catalogue/types.ts';
+import { uuid } from '../ids.ts';
 import { KETTLE_COMMENT } from '../mina/opinions.ts';
 import { daysAgo } from '../moments.ts';
 
@@ -58,22 +59,30 @@ function history(catalogue: Catalogue) {
   return { shows, watches, films, stamp };
 }
 
-/** Lists come in one of two forms. A film is only found by its name. */
-const seriesObjects = (shows: Series[]) =>
-  `[${shows.map(({ tvdbId }) => `map[id:${tvdbId} type:series]`).join(' ')}]`;
+/** The service's own id, which a list has in place of a film's name. */
+const uuidOf = (title: Film | Series) => uuid('tvtime', title.label);
+
+const typeOf = ({ mediaType }: Film | Series) => (mediaType === 'tv' ? 'series' : 'movie');
+
+/** Lists come in one of two forms. */
+const objectsById = (titles: (Film | Series)[], createdAt: string) =>
+  `[${titles
+    .map((title) => {
+      const ids = `id:${title.tvdbId} type:${typeOf(title)} uuid:${uuidOf(title)}`;
+      return `map[created_at:${createdAt} ${ids}]`;
+    })
+    .join(' ')}]`;
 const namedObjects = (titles: (Film | Series)[]) =>
   JSON.stringify(
-    titles.map(({ tvdbId, mediaType, name }) => ({
-      id: tvdbId,
-      type: mediaType === 'tv' ? 'series' : 'movie',
-      name,
-    })),
+    titles.map((title) => ({ id: title.tvdbId, type: typeOf(title), name: title.name })),
   );
 
 export function tvTimeZip(catalogue: Catalogue): Uint8Array {
   const { shows, watches, films, stamp } = history(catalogue);
   const seenOf = (show: Series) => watches.filter(({ series }) => series === show).length;
-  const someFilms = films.slice(0, 6).map(({ film }) => film);
+  const filmsFrom = (start: number, end: number) => films.slice(start, end).map(({ film }) => film);
+  // Without the row of a film, nothing tells its name.
+  const byId = [...shows.slice(3, 8), ...filmsFrom(6, 9), catalogue.byLabel('F24')];
   return zip({
     'user_tv_show_data.csv': csv('tv_show_name,nb_episodes_seen,is_followed', [
       ...shows.map((show) => [nameOf(show), seenOf(show), show.label === STOPPED[0] ? 0 : 1]),
@@ -91,8 +100,9 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
       ]),
     ),
     'tracking-prod-records.csv': csv(
-      'movie_name,entity_type,type,created_at,release_date',
+      'uuid,movie_name,entity_type,type,created_at,release_date',
       films.map(({ film, seenAt }) => [
+        uuidOf(film),
         film.name,
         'movie',
         seenAt ? 'watch' : 'towatch',
@@ -105,8 +115,8 @@ export function tvTimeZip(catalogue: Catalogue): Uint8Array {
       ...UNKNOWN_SHOWS.map((name, index) => [index + 1, name, 0]),
     ]),
     'lists-prod-lists.csv': csv('name,description,is_public,objects', [
-      ['Rainy Evenings', 'Tea, a blanket and these.', 'false', seriesObjects(shows.slice(3, 8))],
-      ['Road Trip', 'For the back seat.', 'true', namedObjects([...someFilms, shows[8]!])],
+      ['Rainy Evenings', 'Tea, a blanket and these.', 'false', objectsById(byId, stamp(200))],
+      ['Road Trip', 'For the back seat.', 'true', namedObjects([...filmsFrom(0, 6), shows[8]!])],
     ]),
     'episode_comment.csv': csv(
       'comment,tv_show_name,created_at,episode_season_number,episode_number',

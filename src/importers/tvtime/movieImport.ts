@@ -12,7 +12,8 @@ import { isSeen, type LibraryPatch } from '@/tracking/libraryRow';
 
 import { loadMatchCache } from './matchCache';
 import { BATCH_PAUSE_MS, BATCH_SIZE, matchFilm } from './matching';
-import { normalizeTitle, splitNameAndYear } from './titleKeys';
+import { releaseYear } from './read/exportRows';
+import { normalizeTitle } from './titleKeys';
 import type { FilmCounts, TitleCounts } from './types';
 
 export type TvTimeFilm = {
@@ -24,17 +25,16 @@ export type TvTimeFilm = {
 
 type MatchedFilm = TvTimeFilm & { match: TitleMatch };
 
-const NO_RELEASE_DATE = '0001-01-01 00:00:00';
 const PLANNED = { status: 'planned', watched_count: 0 } as const;
 
 /** One entry per film. Rows of one name are one film, unless their years differ, as for a remake. */
 export function buildMovieList(rows: CsvRow[]): TvTimeFilm[] {
   const films: TvTimeFilm[] = [];
   const byName = new Map<string, TvTimeFilm[]>();
-  for (const { movie_name: name, release_date: released, type, created_at: stamp } of rows) {
+  for (const row of rows) {
+    const { movie_name: name, type, created_at: stamp } = row;
     if (!name) continue;
-    const year =
-      released && released !== NO_RELEASE_DATE ? released.slice(0, 4) : splitNameAndYear(name).year;
+    const year = releaseYear(row);
     const namesakes = byName.get(normalizeTitle(name)) ?? [];
     let film = namesakes.find((other) => !year || !other.year || other.year === year);
     if (!film) {

@@ -170,13 +170,17 @@ test.each([
   expect(trackingParsedForLog?.parsed.map(episodeOf)).toEqual([{ season: 1, episode: 2 }]);
 });
 
-test('a film that a list has only by its ids is named by the rows of films', async () => {
-  const uuid = '978899c4-4571-4568-b922-0bd2874c4c1a';
+test('titles that a list has only by their ids are named by the rest of the export', async () => {
+  const heat = '978899c4-4571-4568-b922-0bd2874c4c1a';
+  const other = '4a1d3f0e-0c55-4c1b-8a53-5f1f2d9f6b7e';
   const { lists } = await read({
-    'lists-prod-lists.csv': `name,objects\nMine,[map[created_at:2021 id:169 type:movie uuid:${uuid}] map[id:5 type:series]]`,
-    'tracking-prod-records.csv': `key,type,entity_type,movie_name,release_date\nwatch-${uuid}-0,watch,movie,Heat,1995-12-15 00:00:00`,
+    'lists-prod-lists.csv': `name,objects\nMine,[map[created_at:2021-03-04 10:00:00 id:5 type:movie uuid:${heat}] map[uuid:${other} type:movie id:6] map[id:5 type:series]]`,
+    'tracking-prod-records.csv': `key,type,entity_type,movie_name,release_date
+watch-${heat}-0,watch,movie,Heat,1995-12-15 00:00:00
+towatch-${heat},towatch,movie,Heat,0001-01-01 00:00:00`,
+    'followed_tv_show.csv': 'tv_show_id,tv_show_name,archived\n5,Lost,0',
   });
-  expect(lists[0]?.items.map(({ title }) => title)).toEqual(['heat (1995)', null]);
+  expect(lists[0]?.items.map(({ title }) => title)).toEqual(['Heat (1995)', null, 'lost']);
 });
 
 test('a show never gets the history of another show of the same name', async () => {

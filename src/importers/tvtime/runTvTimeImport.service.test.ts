@@ -79,7 +79,7 @@ test('the sample export arrives whole, earns no XP, and a second run adds nothin
     added: 53,
     logStats: { matched: 52, entries: watches, inserted: watches },
     movies: { added: 54, notFound: [] },
-    lists: { listsCreated: 2, itemsAdded: 12 },
+    lists: { listsCreated: 2, itemsAdded: 15, notFound: 1 },
     comments: { added: 9 },
   });
   expect(first.notFound).toHaveLength(3);
@@ -97,7 +97,7 @@ test('the sample export arrives whole, earns no XP, and a second run adds nothin
     updated: 53,
     logStats: { inserted: 0 },
     movies: { added: 0 },
-    lists: { listsReused: 2, itemsAdded: 0, itemsSkipped: 12 },
+    lists: { listsReused: 2, itemsAdded: 0, itemsSkipped: 15 },
     comments: { added: 0, skipped: 9 },
   });
   expect(await countOf('watch_log')).toBe(watches + 30);

@@ -15,7 +15,6 @@ import { emptyExport, filmRow, mainRow, trackingRow } from './exportRows';
 import { type SavedRecords, toSavedRecords } from './extensionCsv';
 import { isEpisodeWatch, mergeHistoryMaps, noteRow, noteWatch } from './history';
 import {
-  nameListedFilms,
   parseEpisodeComments,
   parseFlatLists,
   parseProdComments,
@@ -139,6 +138,5 @@ export async function categorizeCsvFiles(
     await rewriteStamps(rows);
     if (rows.length) await addCsvFile(found, entry.name, rows, saved);
   }
-  nameListedFilms(found);
   return found;
 }

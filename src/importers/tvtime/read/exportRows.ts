@@ -1,4 +1,5 @@
 import type { CsvRow } from '@/importers/files/csv';
+import { splitNameAndYear } from '@/importers/tvtime/titleKeys';
 import type { TvTimeExport } from '@/importers/tvtime/types';
 
 import { WATCH_KEY_PREFIX } from './history';
@@ -31,6 +32,14 @@ export function filmRow(title: string, isWatched: boolean, stamp: string, year: 
     created_at: stamp,
     release_date: year && `${year}-01-01 00:00:00`,
   };
+}
+
+const NO_RELEASE_DATE = '0001-01-01 00:00:00';
+
+/** The year of a film row, from its release date or the end of its name. */
+export function releaseYear({ movie_name: name = '', release_date: released }: CsvRow) {
+  if (released && released !== NO_RELEASE_DATE) return released.slice(0, 4);
+  return splitNameAndYear(name).year;
 }
 
 export type EpisodeWatch = {

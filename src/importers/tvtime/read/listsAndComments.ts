@@ -1,7 +1,8 @@
 import type { MediaType } from '@/core/backend/database';
 import type { CsvRow } from '@/importers/files/csv';
 import { parseRecords, positiveInt, trimmedText } from '@/importers/files/entries';
-import { normalizeTitle } from '@/importers/tvtime/titleKeys';
+import { inSlices } from '@/importers/files/inSlices';
+import { splitNameAndYear } from '@/importers/tvtime/titleKeys';
 import type {
   TvTimeComment,
   TvTimeExport,
@@ -9,16 +10,19 @@ import type {
   TvTimeListItem,
 } from '@/importers/tvtime/types';
 
+import { releaseYear } from './exportRows';
+
 export const parseMediaType = (type: unknown): MediaType =>
   trimmedText(type).toLowerCase() === 'movie' ? 'movie' : 'tv';
 
-function itemsByPattern(text: string, pattern: RegExp, idGroup: 1 | 2): TvTimeListItem[] {
-  const items = new Map<number, TvTimeListItem>();
-  for (const match of text.matchAll(pattern)) {
-    const tvdbId = positiveInt(match[idGroup]);
-    if (!tvdbId || items.has(tvdbId)) continue;
-    const mediaType = parseMediaType(match[3 - idGroup]);
-    items.set(tvdbId, { mediaType, tvdbId, title: null, uuid: match[3] });
+/** Each map has its fields in an order of its own, and a date among them. */
+function parseMaps(text: string): TvTimeListItem[] {
+  const items = new Map<string, TvTimeListItem>();
+  for (const entry of text.split('map[')) {
+    const mediaType = parseMediaType(/\btype:(\w+)/.exec(entry)?.[1]);
+    const tvdbId = positiveInt(/\bid:(\d+)/.exec(entry)?.[1]);
+    const uuid = /\buuid:([\w-]+)/.exec(entry)?.[1];
+    if (tvdbId) items.set(`${mediaType}:${tvdbId}`, { mediaType, tvdbId, title: null, uuid });
   }
   return [...items.values()];
 }
@@ -32,9 +36,7 @@ function parseObjects(text: string): TvTimeListItem[] {
       title: trimmedText(item.name) || null,
     }))
     .filter((item) => item.tvdbId);
-  if (fromJson.length) return fromJson;
-  const idFirst = itemsByPattern(text, /id:(\d+)\s+type:(\w+)(?:\s+uuid:([\w-]+))?/g, 1);
-  return idFirst.length ? idFirst : itemsByPattern(text, /type:(\w+)\s+id:(\d+)/g, 2);
+  return fromJson.length ? fromJson : parseMaps(text);
 }
 
 /** One row per list. */
@@ -51,16 +53,24 @@ export function parseProdLists(rows: CsvRow[]): TvTimeList[] {
 
 const UUID = /[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g;
 
-/** Names the films that a list has only by ids: the catalogue finds a film by its name alone. */
-export function nameListedFilms({ lists, movieRows }: TvTimeExport): void {
-  const titles = new Map<string, string>();
-  for (const row of movieRows) {
-    const { movie_name: name = '', release_date: released } = row;
-    const title = released ? `${normalizeTitle(name)} (${released.slice(0, 4)})` : name;
-    for (const uuid of Object.values(row).join(' ').match(UUID) ?? []) titles.set(uuid, title);
-  }
-  for (const item of lists.flatMap(({ items }) => items))
-    if (item.uuid) item.title = titles.get(item.uuid) ?? null;
+/**
+ * Names the titles that a list has only by ids. The catalogue finds a film by its name alone, and does
+ * not know every series by its TheTVDB id.
+ */
+export async function nameListedTitles(data: TvTimeExport): Promise<void> {
+  const unnamed = data.lists.flatMap(({ items }) => items).filter(({ title }) => !title);
+  if (!unnamed.length) return;
+  const titles = new Map<string | number, string>();
+  await inSlices(data.movieRows, (row) => {
+    const { movie_name: name = '' } = row;
+    const year = releaseYear(row);
+    const title = year && !splitNameAndYear(name).year ? `${name} (${year})` : name;
+    for (const uuid of Object.values(row).join(' ').match(UUID) ?? [])
+      if (year || !titles.has(uuid)) titles.set(uuid, title);
+  });
+  for (const { tvdbId, key } of data.historyMap.values()) if (tvdbId) titles.set(tvdbId, key);
+  for (const item of unnamed)
+    item.title = titles.get((item.mediaType === 'movie' ? item.uuid : item.tvdbId) ?? '') ?? null;
 }
 
 /** One row per item. */

@@ -11,6 +11,7 @@ import { categorizeCsvFiles } from './csvFiles';
 import type { SavedRecords } from './extensionCsv';
 import { mergeHistoryMaps, withAliases } from './history';
 import { categorizeJsonFiles } from './jsonFiles';
+import { nameListedTitles } from './listsAndComments';
 
 type Options = { fileName?: string; onStage?: (stage: 'reading') => void };
 
@@ -36,7 +37,9 @@ export async function categorizeFiles(entries: ImportFileEntry[]): Promise<TvTim
   const csvFiles = entries.filter(({ name }) => isCsv(name));
   const csv = await categorizeCsvFiles(csvFiles, saved);
   const jsonFiles = entries.filter(({ name }) => !isCsv(name));
-  return mergeCategorized(csv, await categorizeJsonFiles(jsonFiles, saved));
+  const data = mergeCategorized(csv, await categorizeJsonFiles(jsonFiles, saved));
+  await nameListedTitles(data);
+  return data;
 }
 
 async function looksLikeOneFileCsv(uri: string): Promise<boolean> {
