@@ -104,7 +104,7 @@ export function useWatchlist() {
   }
 
   useLibraryChanges((change) => setRows((shown) => mergeChange(shown, change)));
-  const { isChecking } = useSeriesChecks((refreshed) =>
+  const seriesChecks = useSeriesChecks((refreshed) =>
     setRows((shown) => applyRefreshPatches(shown, refreshed)),
   );
 
@@ -113,8 +113,8 @@ export function useWatchlist() {
     setRows,
     now: new Date(minute.data * MINUTE_MS),
     isLoading: isLoading || isRefreshing,
-    /** Air dates are being read again. */
-    isChecking,
+    /** `isChecking`: air dates are being read again. */
+    ...seriesChecks,
     hasFailed: error !== null || data?.snapshot.cutShort === true,
     /** Pull to refresh and retry: reads every row. */
     reload() {

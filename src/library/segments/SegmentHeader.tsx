@@ -28,7 +28,7 @@ export function SegmentHeader({ segment, rows, now, controls, arrangement, isChe
   const isNarrowed = segment === 'continue' || arrangement.filter.category !== 'all';
   return (
     <View style={styles.header}>
-      {segment === 'waiting' && isChecking && <CheckingLine />}
+      {isChecking && <CheckingLine />}
       <SegmentSummary segment={segment} rows={rows} now={now} />
       {canArrange ? (
         <ArrangeRow

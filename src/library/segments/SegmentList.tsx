@@ -54,7 +54,7 @@ export function SegmentList(props: Props) {
 function Rows(props: Props & { refreshing: boolean }) {
   const { segment, rows, library, controls, refreshing, ...others } = props;
   const { arrangement, actions, busyId, sessions, seen } = others;
-  const { now, isLoading, isChecking, hasFailed, reload } = library;
+  const { now, isLoading, isChecking, isCheckingFirst, hasFailed, reload } = library;
   const { t } = useTranslation();
   const { layout, search, filters } = controls;
   const isGrid = layout === 'grid';
@@ -62,8 +62,14 @@ function Rows(props: Props & { refreshing: boolean }) {
   // Only these rows can be ticked, and a tick can change their order.
   const hasJustMoved = useJustMoved(segment === 'continue' ? rows.map(({ id }) => id) : []);
   const items: (ShowRow | DayHeading)[] = hasDays ? withDayHeadings(t, rows, now) : rows;
+  // After an import, only the catalogue knows which series go on and which are finished.
+  const needsChecks =
+    segment === 'waiting'
+      ? isChecking
+      : !rows.length &&
+        ((segment === 'continue' && isCheckingFirst) || (segment === 'completed' && isChecking));
   // After a failure rows may be missing, so an empty list proves nothing.
-  const isSettled = !isLoading && !hasFailed && !(segment === 'waiting' && isChecking);
+  const isSettled = !isLoading && !hasFailed && !needsChecks;
 
   return (
     <List
@@ -86,7 +92,7 @@ function Rows(props: Props & { refreshing: boolean }) {
           now={now}
           controls={controls}
           arrangement={arrangement}
-          isChecking={isChecking}
+          isChecking={needsChecks}
         />
       }
       ListEmptyComponent={
