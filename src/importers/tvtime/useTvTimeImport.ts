@@ -94,15 +94,22 @@ export function useTvTimeImport(texts: ErrorTexts) {
   };
 }
 
+let hasBadges = Promise.resolve(false);
+
 /** Resolves to whether the import has queued badges to celebrate. A failure is only logged. */
-export async function unlockImportBadges(tag: LogTag): Promise<boolean> {
-  try {
-    return (await evaluateBadgesAfterImport()).newlyUnlocked.length > 0;
-  } catch (error) {
-    logWarning(tag, error);
-    return false;
-  }
+export function unlockImportBadges(tag: LogTag): Promise<boolean> {
+  hasBadges = evaluateBadgesAfterImport().then(
+    ({ newlyUnlocked }) => newlyUnlocked.length > 0,
+    (error: unknown) => {
+      logWarning(tag, error);
+      return false;
+    },
+  );
+  return hasBadges;
 }
+
+/** The same for a screen that can open while the badges are still evaluated. */
+export const hasImportBadges = () => hasBadges;
 
 /** Leaves the full ring on screen for a moment before the summary replaces it. */
 export const holdSuccess = () => pause(SUCCESS_MS);

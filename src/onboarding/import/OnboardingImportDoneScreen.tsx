@@ -1,8 +1,9 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { BadgeRewardOverlay } from '@/gamification/badges/BadgeRewardOverlay';
 import { useTranslation } from '@/i18n/useTranslation';
+import { hasImportBadges } from '@/importers/tvtime/useTvTimeImport';
 import { InfoRow, SummaryCard } from '@/onboarding/frame/cards';
 import { LastStepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import type { OnboardingScreenProps } from '@/onboarding/routes';
@@ -39,8 +40,8 @@ export function OnboardingImportDoneScreen({
   const { summary, fileName } = route.params;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  // The overlay reads the queue itself, and ends at once when the import unlocked nothing.
-  const [celebrates, setCelebrates] = useState(true);
+  const [celebrates, setCelebrates] = useState(false);
+  useEffect(() => void hasImportBadges().then(setCelebrates), []);
 
   return (
     <>
