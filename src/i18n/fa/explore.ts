@@ -8,7 +8,7 @@ export const explore: StringDictionary['explore'] = {
   categoryTabsAria: 'دسته‌های جستجو',
   backToSearch: 'بازگشت به جستجو',
   tabs: {
-    top: 'برترین',
+    top: 'برترین‌ها',
     movie: 'فیلم',
     tv: 'سریال',
     actor: 'بازیگر',

@@ -3,7 +3,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 export const exploreDetail: StringDictionary['exploreDetail'] = {
   loadError: 'این عنوان بارگذاری نشد.',
   goBack: 'بازگشت',
-  untitled: 'بدون نام',
+  untitled: 'بدون عنوان',
   alerts: {
     alreadyAddedTitle: 'از قبل اضافه شده',
     alreadyAddedBody: 'این عنوان در کتابخانه‌تان هست.',

@@ -43,7 +43,7 @@ export const listDetail: StringDictionary['listDetail'] = {
     delete: 'حذف',
     deleteList: 'حذف فهرست',
     deleteListTitle: 'حذف فهرست',
-    deleteConfirm: '\u200F«\u2068{{title}}\u2069» برای همیشه حذف می‌شود. این کار برگشت‌پذیر نیست.',
+    deleteConfirm: '\u200F«\u2068{{title}}\u2069» برای همیشه حذف می‌شود. این کار برگشت ندارد.',
     save: 'ذخیره',
     saveChanges: 'ذخیرهٔ تغییرات',
     editList: 'ویرایش فهرست',
@@ -66,7 +66,7 @@ export const listDetail: StringDictionary['listDetail'] = {
     remove: 'حذف از «برای تماشا»',
     plan: 'برای تماشا',
     removedFrom: '\u200F«\u2068{{title}}\u2069» از «برای تماشا» حذف شد',
-    alreadyInLibrary: '\u200F«\u2068{{title}}\u2069» از قبل در کتابخانهٔ شماست',
+    alreadyInLibrary: '\u200F«\u2068{{title}}\u2069» از قبل در کتابخانه‌تان هست',
     added: '\u200F✓ «\u2068{{title}}\u2069» به «برای تماشا» اضافه شد',
   },
   mediaBadge: {

@@ -15,7 +15,7 @@ export const lists: StringDictionary['lists'] = {
   publicHint: 'همه می‌توانند این فهرست را ببینند',
   privateHint: 'فقط شما این فهرست را می‌بینید',
   creating: 'در حال ساخت…',
-  create: 'ساختن',
+  create: 'ساخت',
   cancel: 'لغو',
   createError: 'فهرست ساخته نشد.',
   sections: {

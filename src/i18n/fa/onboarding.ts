@@ -24,7 +24,7 @@ export const onboarding: StringDictionary['onboarding'] = {
     importLibrary: 'انتقال کتابخانه‌ام',
     importFromTvTime: 'از TV Time',
     startFresh: 'شروع از نو',
-    buildWatchlist: 'ساختن یک فهرست تماشای تازه',
+    buildWatchlist: 'ساخت یک فهرست تماشای تازه',
   },
   genres: {
     titleBefore: 'کدام ژانرها را',
@@ -109,7 +109,7 @@ export const onboarding: StringDictionary['onboarding'] = {
       stayInLoopTitle: 'همیشه باخبر',
       stayInLoopSubtitle: 'از چیزهایی که برایتان مهم است خبردار می‌شوید.',
       readyToExploreTitle: 'آمادهٔ کاوش',
-      readyToExploreSubtitle: 'داستان‌های تازه پیدا کنید و به فهرست تماشا بیفزایید.',
+      readyToExploreSubtitle: 'داستان‌های تازه پیدا کنید و به فهرست تماشا اضافه کنید.',
     },
   },
   import: {

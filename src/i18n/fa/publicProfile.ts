@@ -15,7 +15,7 @@ export const publicProfile: StringDictionary['publicProfile'] = {
   yourProfile: 'پروفایل شما',
   follow: 'دنبال کردن',
   topNetworks: 'شبکه‌های برتر',
-  watchingDna: 'دی‌ان‌ای تماشا',
+  watchingDna: 'نقشهٔ DNA تماشا',
   favoriteGenreNote: 'ژانری که بیش از همه تماشا شده',
   favoriteMovies: 'فیلم‌های موردعلاقه',
   favoriteShows: 'سریال‌های موردعلاقه',
@@ -37,7 +37,7 @@ export const publicProfile: StringDictionary['publicProfile'] = {
     genresWatched: 'ژانرهای دیده‌شده',
   },
   compat: {
-    title: 'سازگاری سلیقه',
+    title: 'هم‌سلیقگی',
     moviesInCommon: '{{count}} فیلم مشترک',
     showsInCommon: '{{count}} سریال مشترک',
     sharedGenres: 'هر دو {{genres}} را دوست دارید',
@@ -55,6 +55,6 @@ export const publicProfile: StringDictionary['publicProfile'] = {
     loadFailed: 'پروفایل بارگذاری نشد',
     goBack: 'بازگشت',
     updateFollow: 'وضعیت دنبال کردن تغییر نکرد',
-    tryAgain: 'لطفاً دوباره امتحان کنید.',
+    tryAgain: 'دوباره امتحان کنید.',
   },
 };

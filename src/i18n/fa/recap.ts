@@ -14,7 +14,7 @@ export const recap: StringDictionary['recap'] = {
   // The mark keeps the line right to left, although the duration is in Latin letters.
   watched: '\u200F{{duration}} تماشا',
   mostWatched: 'بیشترین تماشا',
-  untitled: 'بی‌نام',
+  untitled: 'بدون عنوان',
   watch_one: 'تماشا',
   watch_other: 'تماشا',
   emptyPeriod:

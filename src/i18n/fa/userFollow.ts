@@ -24,6 +24,6 @@ export const userFollow: StringDictionary['userFollow'] = {
     loadFailed: 'بارگذاری نشد',
     refreshFailed: 'به‌روز نشد',
     updateFollow: 'وضعیت دنبال کردن تغییر نکرد',
-    tryAgain: 'لطفاً دوباره امتحان کنید.',
+    tryAgain: 'دوباره امتحان کنید.',
   },
 };

@@ -217,8 +217,8 @@ export const watchlist: StringDictionary['watchlist'] = {
       plainRewatch: 'تمام‌شده · {{count}} بار تکرار',
     },
     caughtUp: {
-      label: 'دیده‌شده',
-      labelRewatch: 'دیده‌شده · {{count}} بار تکرار',
+      label: 'همه را دیده‌اید',
+      labelRewatch: 'همه را دیده‌اید · {{count}} بار تکرار',
       sub: 'همه را دیده‌اید · {{when}}',
       subPlain: 'همه را دیده‌اید',
       subRewatch: 'همه را دیده‌اید · {{count}} بار تکرار',
