@@ -35,8 +35,12 @@ test('both languages have the same texts with the same placeholders', () => {
   expect([...englishTexts, ...persianTexts].filter(([, text]) => !text.trim())).toEqual([]);
 });
 
-test('a Persian text that begins with a name or quotes one isolates it, as it may be Latin', () => {
-  const bareName = /(^|«)\{\{(name|title|username|query|question)\}\}/;
-  const turned = texts(persian).filter(([, text]) => bareName.test(text));
-  expect(turned).toEqual([]);
+test('Persian texts keep names in place that are Latin, begin with a number or end with a mark', () => {
+  const name = /\{\{(name|title|username|query|question|removed|fileName)\}\}/;
+  const disturbed = texts(persian).filter(([, text]) => {
+    const around = text.replace(/\u2068.*?\u2069/g, '\u2068');
+    // A browser looks into an isolate at the start for the direction of the whole text.
+    return name.test(around) || /^[«✓ ]*\u2068/.test(around);
+  });
+  expect(disturbed).toEqual([]);
 });

@@ -22,7 +22,7 @@ export const discover: StringDictionary['discover'] = {
   member: 'کاربر',
   untitled: 'بدون عنوان',
   newcomer: 'تازه‌وارد',
-  levelLine: 'سطح {{level}} · {{title}}',
+  levelLine: 'سطح {{level}} · \u2068{{title}}\u2069',
   counts: '{{movies}} · {{shows}}',
   movies: '{{total}} فیلم',
   movies_one: '{{total}} فیلم',

@@ -5,7 +5,7 @@ export const episodeDetail: StringDictionary['episodeDetail'] = {
   more: 'گزینه‌های بیشتر',
   notAired: 'پخش نشده',
   episodeFallback: 'قسمت',
-  openShow: 'باز کردن {{title}}',
+  openShow: 'باز کردن \u2068{{title}}\u2069',
   markWatched: 'این قسمت را دیدم',
   watched: 'دیده‌شده',
   rateEpisode: 'امتیاز به این قسمت',

@@ -37,7 +37,7 @@ export const goals: StringDictionary['goals'] = {
     to: 'تا · {{ref}}',
     decrease: 'کمتر',
     increase: 'بیشتر',
-    removeTitle: 'حذف {{title}}',
+    removeTitle: 'حذف \u2068{{title}}\u2069',
     tryAgain: 'دوباره امتحان کنید.',
   },
   a11y: {

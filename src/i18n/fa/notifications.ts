@@ -9,8 +9,8 @@ export const notifications: StringDictionary['notifications'] = {
   unread: 'خوانده‌نشده',
   loadError: 'اعلان‌ها بارگذاری نشد.',
   watchFeedback: {
-    titleEpisode: 'تماشای {{title}} {{code}} تمام شد',
-    titleFilm: 'تماشای {{title}} تمام شد',
+    titleEpisode: 'تماشای \u2068{{title}}\u2069 {{code}} تمام شد',
+    titleFilm: 'تماشای \u2068{{title}}\u2069 تمام شد',
     body: 'نظرتان چه بود؟',
   },
 };

@@ -134,7 +134,7 @@ export const profile: StringDictionary['profile'] = {
     vondrel: 'VONDREL',
     maxLevel: 'به بالاترین سطح وندرل رسیده‌اید',
     xpToNext: 'تا سطح {{level}}: \u2066{{xp}} XP\u2069',
-    a11yBase: 'سطح {{level}}، {{title}}، {{xp}} XP.',
+    a11yBase: 'سطح {{level}}، \u2068{{title}}\u2069، {{xp}} XP.',
     highestReached: 'به بالاترین سطح رسیده‌اید.',
     percentToNext: '{{percent}} درصد از راه سطح {{next}}، {{xp}} XP مانده.',
     journey: 'مسیر سطح‌ها',

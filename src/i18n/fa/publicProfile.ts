@@ -3,7 +3,7 @@ import type { StringDictionary } from '@/i18n/textKeys';
 export const publicProfile: StringDictionary['publicProfile'] = {
   viewAll: 'دیدن همه',
   level: 'سطح {{level}}',
-  levelWithTitle: 'سطح {{level}} · {{title}}',
+  levelWithTitle: 'سطح {{level}} · \u2068{{title}}\u2069',
   tasteMatch: '{{percent}}٪ هم‌سلیقگی',
   dayStreak_one: '{{count}} روز پیاپی',
   dayStreak_other: '{{count}} روز پیاپی',

@@ -6,8 +6,8 @@ export const userFollow: StringDictionary['userFollow'] = {
   follow: 'دنبال کردن',
   backToProfile: 'بازگشت به پروفایل',
   meta: {
-    followersTitle: 'دنبال‌کننده‌ها · @{{username}}',
-    followingTitle: 'دنبال‌شده‌ها · @{{username}}',
+    followersTitle: 'دنبال‌کننده‌ها · \u2068@{{username}}\u2069',
+    followingTitle: 'دنبال‌شده‌ها · \u2068@{{username}}\u2069',
   },
   count: {
     followers_one: '{{count}} دنبال‌کننده',

@@ -5,7 +5,7 @@ export const watchingNow: StringDictionary['watchingNow'] = {
   seeAll: 'دیدن همه',
   seeAllTitle: 'در حال تماشا · {{count}}',
   close: 'بستن',
-  openUser: 'باز کردن پروفایل {{name}}',
+  openUser: 'باز کردن پروفایل \u2068{{name}}\u2069',
   seeEveryone: 'دیدن همهٔ کسانی که در حال تماشا هستند',
   someone: 'یک نفر',
   untitled: 'بدون عنوان',
@@ -18,6 +18,6 @@ export const watchingNow: StringDictionary['watchingNow'] = {
   watchingNow: 'در حال تماشا',
   watchingNowCount: '{{count}} نفر در حال تماشا',
   together: '{{count}} نفر با هم',
-  a11yCard_one: '{{who}} در حال تماشای {{title}} است، {{meta}}',
-  a11yCard_other: '{{who}} در حال تماشای {{title}} هستند، {{meta}}',
+  a11yCard_one: '{{who}} در حال تماشای \u2068{{title}}\u2069 است، {{meta}}',
+  a11yCard_other: '{{who}} در حال تماشای \u2068{{title}}\u2069 هستند، {{meta}}',
 };

@@ -47,7 +47,7 @@ export const xp: StringDictionary['xp'] = {
     openHistory: 'باز کردن تاریخچه',
     empty: 'هنوز XP نگرفته‌اید.',
     openXpHistory: 'باز کردن تاریخچهٔ XP',
-    commentedOn: 'نظر دربارهٔ {{title}}',
+    commentedOn: 'نظر دربارهٔ \u2068{{title}}\u2069',
     seasonEpisode: 'فصل {{season}} · قسمت {{episode}}',
     emptyEarn: 'با تماشا، امتیاز دادن یا نقد نوشتن XP بگیرید.',
   },
