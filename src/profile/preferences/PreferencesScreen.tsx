@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { isIranBuild } from '@/i18n/locales';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { textLink } from '@/platform/textLink';
 import type { IconName } from '@/ui/iconName';
 import { GroupedList, type GroupedListItem } from '@/ui/list/GroupedList';
 import { ScrollPage } from '@/ui/list/List';
@@ -109,9 +110,8 @@ export function PreferencesScreen() {
               onPress: () => setDisclosureOpen(true),
             },
           ]}
-          // TMDB and TVmaze ask for it.
-          hints={['preferences.hints.sources']}
         />
+        <Sources />
       </ScrollPage>
       <PrivacyConsentGate visible={isDisclosureOpen} onClose={() => setDisclosureOpen(false)} />
     </Screen>
@@ -134,9 +134,26 @@ function Section({ title, items, hints = [] }: SectionProps) {
   );
 }
 
+/** The sources ask to be named, and TVmaze also for a link. */
+function Sources() {
+  const { t } = useTranslation();
+  const [before, after] = t('preferences.hints.sources').split('TVmaze');
+  return (
+    <Text size={12} color="gray" style={[styles.hint, styles.sources]}>
+      {before}
+      <Text color="primary" {...textLink('https://www.tvmaze.com')}>
+        TVmaze
+      </Text>
+      {after}
+    </Text>
+  );
+}
+
 const styles = StyleSheet.create({
   page: { gap: spacing.xl, paddingTop: spacing.lg },
   block: { gap: spacing.sm },
   lead: { lineHeight: 19 },
   hint: { lineHeight: 18, paddingHorizontal: spacing.xs },
+  // Above the fade behind the tab bar.
+  sources: { paddingBottom: 40 },
 });
