@@ -9,7 +9,7 @@ export const notifications: StringDictionary['notifications'] = {
   unread: 'خوانده‌نشده',
   loadError: 'اعلان‌ها بارگذاری نشد.',
   watchFeedback: {
-    titleEpisode: 'تماشای \u2068{{title}}\u2069 {{code}} تمام شد',
+    titleEpisode: 'تماشای \u2068{{title}} {{code}}\u2069 تمام شد',
     titleFilm: 'تماشای \u2068{{title}}\u2069 تمام شد',
     body: 'نظرتان چه بود؟',
   },
