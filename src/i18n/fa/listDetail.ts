@@ -39,7 +39,7 @@ export const listDetail: StringDictionary['listDetail'] = {
     edit: 'ویرایش',
     follow: 'دنبال کردن',
     following: 'دنبال می‌کنید',
-    unfollow: 'لغو دنبال کردن',
+    unfollow: 'دیگر دنبال نمی‌کنم',
     delete: 'حذف',
     deleteList: 'حذف فهرست',
     deleteListTitle: 'حذف فهرست',

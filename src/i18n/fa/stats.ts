@@ -42,7 +42,7 @@ export const stats: StringDictionary['stats'] = {
   insights: {
     weekOnRollTitle: 'حسابی گرم شده‌اید! 🔥',
     weekOnRollBody: '{{pct}}٪ بیشتر از هفتهٔ گذشته قسمت دیده‌اید. همین‌طور ادامه بدهید!',
-    weekRoomTitle: 'جا برای بیشتر هست',
+    weekRoomTitle: 'جای پیشرفت هست',
     weekRoomBody: '{{pct}}٪ از هفتهٔ گذشته عقب‌ترید — با چند قسمت پشت‌سرهم جبران می‌شود.',
     weekSteadyTitle: 'با ریتم ثابت',
     weekSteadyBody: 'درست به اندازهٔ هفتهٔ گذشته قسمت دیده‌اید. آهسته و پیوسته!',
