@@ -141,7 +141,7 @@ function Sources() {
   return (
     <Text size={12} color="gray" style={[styles.hint, styles.sources]}>
       {before}
-      <Text color="primary" {...textLink('https://www.tvmaze.com')}>
+      <Text color="primary" style={styles.link} {...textLink('https://www.tvmaze.com')}>
         TVmaze
       </Text>
       {after}
@@ -156,4 +156,5 @@ const styles = StyleSheet.create({
   hint: { lineHeight: 18, paddingHorizontal: spacing.xs },
   // Above the fade behind the tab bar.
   sources: { paddingBottom: 40 },
+  link: { textDecorationLine: 'underline' },
 });
