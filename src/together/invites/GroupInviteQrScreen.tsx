@@ -6,6 +6,8 @@ import QRCode from 'react-native-qrcode-svg';
 import { useRouteParams } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { translate } from '@/i18n/i18n';
+import { leadingCode } from '@/i18n/leadingCode';
+import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { showDialog } from '@/platform/dialog';
 import { shareFile } from '@/platform/shareFile';
@@ -44,6 +46,7 @@ async function exportPng(qr: QrHandle | null): Promise<string> {
 /** An invite as a QR code, to scan, share or save. */
 export function GroupInviteQrScreen() {
   const { t } = useTranslation();
+  const { rtl } = useI18nLayout();
   const navigation = useNavigation();
   const styles = useStyles(getStyles);
   const { toast, showToast } = useToast();
@@ -155,7 +158,7 @@ export function GroupInviteQrScreen() {
               {t('together.group.inviteQr.scanToJoin')}
             </Text>
             <Text color="gray" align="center">
-              {`${t('together.group.inviteQr.scanBody')}\n${name} ${t('together.group.inviteQr.scanBodySuffix')}`}
+              {`${t('together.group.inviteQr.scanBody')}\n${leadingCode(name, rtl)} ${t('together.group.inviteQr.scanBodySuffix')}`}
             </Text>
           </View>
           <Button
