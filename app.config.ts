@@ -111,6 +111,7 @@ const config: ExpoConfig = {
     imdbGraphqlUrl: outside('IMDB_GRAPHQL_URL', '', '/outside/imdb'),
     tmdbWebBaseUrl: address('TMDB_WEB_BASE_URL', 'https://www.themoviedb.org'),
     youtubeWebBaseUrl: address('YOUTUBE_WEB_BASE_URL', 'https://www.youtube.com'),
+    tvmazeWebBaseUrl: address('TVMAZE_WEB_BASE_URL', 'https://www.tvmaze.com'),
     tvTimeWebsiteUrl: address('TV_TIME_WEBSITE_URL', 'https://www.tvtime.com'),
     imdbWebsiteUrl: address('IMDB_WEBSITE_URL', 'https://www.imdb.com'),
     traktWebsiteUrl: address('TRAKT_WEBSITE_URL', 'https://trakt.tv'),

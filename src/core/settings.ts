@@ -37,6 +37,7 @@ export const settings = {
   imdbGraphqlUrl: address('imdbGraphqlUrl'),
   tmdbWebBaseUrl: address('tmdbWebBaseUrl'),
   youtubeWebBaseUrl: address('youtubeWebBaseUrl'),
+  tvmazeWebBaseUrl: address('tvmazeWebBaseUrl'),
   tvTimeWebsiteUrl: address('tvTimeWebsiteUrl'),
   imdbWebsiteUrl: address('imdbWebsiteUrl'),
   traktWebsiteUrl: address('traktWebsiteUrl'),

@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { settings } from '@/core/settings';
 import { isIranBuild } from '@/i18n/locales';
 import type { TextKey } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -141,7 +142,7 @@ function Sources() {
   return (
     <Text size={12} color="gray" style={[styles.hint, styles.sources]}>
       {before}
-      <Text color="primary" style={styles.link} {...textLink('https://www.tvmaze.com')}>
+      <Text color="primary" style={styles.link} {...textLink(settings.tvmazeWebBaseUrl)}>
         TVmaze
       </Text>
       {after}
