@@ -11,6 +11,8 @@ import { setItemProgress } from './itemProgress';
 import { addGroupItem, setCurrentlyWatching } from './items';
 import { ensureLibraryWatchedForGroupItem, prepareGroupTvLibrary } from './libraryBridge';
 
+const SALT_LEDGER = 9000002;
+const HARROW_AND_FINCH = 9000016;
 const KINGFISHER_YARD = 9000015;
 const TIDEWATER_LINE = 9000001;
 ignoreWarnings('TMDB responded 404');
@@ -92,6 +94,16 @@ describe('the library row behind a group', () => {
     expect(await prepareGroupTvLibrary(row)).toMatchObject({ status: 'watching', keys: both });
     const [offered] = selectActiveWatching([await libraryRow(row.id)]);
     expect(offered && resolveEffectiveUpNext(offered)).toMatchObject({ season: 1, episode: 3 });
+  });
+
+  test('a series that was only planned, or not in the library, is offered from its first episode', async () => {
+    await addToLibrary(userId, { tmdb_id: SALT_LEDGER, status: 'planned' });
+    for (const tmdb_id of [SALT_LEDGER, HARROW_AND_FINCH]) {
+      const { id } = (await prepareGroupTvLibrary({ tmdb_id, title: 'Ferry', poster_path: null }))!;
+      const [offered] = selectActiveWatching([await libraryRow(id)]);
+      const first = { season: 1, episode: 1, name: expect.any(String) };
+      expect(offered && resolveEffectiveUpNext(offered)).toMatchObject(first);
+    }
   });
 
   test('a missing series is added, and a failed read wipes nothing', async () => {

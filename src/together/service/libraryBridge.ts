@@ -1,17 +1,19 @@
 import { countWatched, type EpisodePosition } from '@/catalog/episodeKeys';
 import { getTvShowDetails } from '@/catalog/tmdb';
+import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { isTitleError } from '@/catalog/tmdbRequest';
 import { queryInChunks } from '@/core/backend/bulkReads';
 import type { LibraryStatus, MediaType } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { hasRow, repeatIfLost } from '@/core/writing/writeOrConfirm';
-import { keysOrAssumed } from '@/tracking/countedProgress';
+import { keysForProgress, keysOrAssumed } from '@/tracking/countedProgress';
 import { finishedRewatchUpdate, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow } from '@/tracking/libraryWrites';
 import type { StoredSchedule } from '@/tracking/progress/airInstant';
 import { lastWatchedEpisode } from '@/tracking/progress/effectiveUpNext';
 import { changeProgress } from '@/tracking/progressWrites';
 import { countEpisodes, regularSeasons } from '@/tracking/showFacts';
+import { loadProgressEpisodes } from '@/tracking/ticks/progressEpisodes';
 import { newPass } from '@/tracking/ticks/rewatchPass';
 import { progressFromDetails } from '@/tracking/ticks/tickRules';
 import { unloggedTicks } from '@/tracking/watchLog/watchLog';
@@ -106,26 +108,41 @@ const readSeries = (tmdbId: number) =>
     throw error;
   });
 
+/** A series that the member goes on with, and its next episode, by which Home lists it. */
+async function startedSeries(
+  row: Partial<LibraryRow> & Pick<LibraryRow, 'tmdb_id' | 'media_type'>,
+  details: TmdbTitleDetails | null,
+): Promise<LibraryPatch> {
+  const watched_episodes = details && keysForProgress(row, details.seasons);
+  if (!watched_episodes) return watchingNow();
+  const loaded = await loadProgressEpisodes(row.tmdb_id, watched_episodes, details);
+  const progress = progressFromDetails(row, watched_episodes, details, new Date(), loaded);
+  return { ...progress, ...watchingNow(), watched_episodes };
+}
+
 /** The change that makes a series row tickable, if it needs one. A dropped one waits for its first tick. */
 async function checklistPatch(row: LibraryRow, watch: GroupWatch): Promise<LibraryPatch | null> {
-  if (row.status === 'planned') return watchingNow();
-  if (row.status !== 'completed') return null;
+  if (row.status !== 'planned' && row.status !== 'completed') return null;
   const total = row.total_episodes ?? 0;
   const isFinished =
-    total > 0 && (countWatched(row.watched_episodes) || row.watched_count) >= total;
-  if (!isFinished) return watchingNow();
+    row.status === 'completed' &&
+    total > 0 &&
+    (countWatched(row.watched_episodes) || row.watched_count) >= total;
   const isFinishedWithGroup =
     watch.isWatchedInGroup ||
     Date.parse(row.last_progress_at ?? '') > Date.parse(watch.watchingSince ?? '');
-  if (isFinishedWithGroup) return null;
+  if (isFinished && isFinishedWithGroup) return null;
   const details = await readSeries(row.tmdb_id);
-  const watched_episodes = keysOrAssumed(row, details?.seasons);
+  const keys = keysOrAssumed(row, details?.seasons);
   // The row may not know yet that the series has gone on since the user finished it.
-  if (details && countWatched(watched_episodes) < countEpisodes(regularSeasons(details.seasons))) {
-    const progress = progressFromDetails(row, watched_episodes, details, new Date());
-    return { ...progress, ...watchingNow(), watched_episodes };
-  }
-  return newPass(row, watched_episodes);
+  const hasGoneOn = details && countWatched(keys) < countEpisodes(regularSeasons(details.seasons));
+  return isFinished && !hasGoneOn ? newPass(row, keys) : startedSeries(row, details);
+}
+
+async function addSeries(userId: string, item: GroupTitle) {
+  const details = await readSeries(item.tmdb_id);
+  const started = await startedSeries({ tmdb_id: item.tmdb_id, media_type: 'tv' }, details);
+  return addTitle(userId, item, 'tv', started);
 }
 
 function checklistState(row: LibraryRow): GroupTvLibraryState {
@@ -152,12 +169,13 @@ export async function prepareGroupTvLibrary(
   if (!userId || !item.tmdb_id) return null;
   const key = { user_id: userId, tmdb_id: item.tmdb_id, media_type: 'tv' };
   const { data: found } = await supabase.from('watchlist').select().match(key).maybeSingle();
-  const blank = { ...watchingNow(), watched_episodes: [], watched_count: 0 };
-  const row = found ?? (await addTitle(userId, item, 'tv', blank)).row;
+  const row = found ?? (await addSeries(userId, item)).row;
 
   const needed = await checklistPatch(row, watch);
   if (!needed) return checklistState(row);
-  const start = () => changeProgress(row.id, (stored) => checklistPatch(stored, watch), SILENT);
+  const change = (stored: LibraryRow) =>
+    stored.revision === row.revision ? needed : checklistPatch(stored, watch);
+  const start = () => changeProgress(row.id, change, SILENT);
   const { before, written } = await repeatIfLost(start).catch((error) => {
     // Without the new pass the ticks would go to the wrong list; a stale status does no harm.
     if (needed.status === 'rewatching') throw rpcError(error);
@@ -176,7 +194,7 @@ export async function ensureLibraryWatchedForGroupItem(
   const userId = await currentUserId();
   if (!userId || !item.tmdb_id) return null;
   if (item.media_type === 'tv') {
-    const { row, duplicate } = await addTitle(userId, item, 'tv', watchingNow());
+    const { row, duplicate } = await addSeries(userId, item);
     return duplicate ? null : { id: row.id, status: 'watching' };
   }
 
