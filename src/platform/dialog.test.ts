@@ -4,7 +4,11 @@ const mockShowAlert = jest.fn();
 jest.mock('react-native/Libraries/NativeModules/specs/NativeDialogManagerAndroid', () => ({
   __esModule: true,
   default: {
-    getConstants: () => ({ buttonClicked: 'buttonClicked', dismissed: 'dismissed' }),
+    getConstants: () => ({
+      buttonClicked: 'buttonClicked',
+      buttonPositive: -1,
+      dismissed: 'dismissed',
+    }),
     showAlert: (...call: unknown[]) => mockShowAlert(...call),
   },
 }));
@@ -29,17 +33,20 @@ test.each([
 });
 
 test('a double tap on what asks a question does not answer it, but a later dialog replaces it', () => {
-  const ask = () => showDialog('Title', undefined, [{ text: 'Delete' }, cancel]);
-  const dismissLast = () => mockShowAlert.mock.lastCall[2]('dismissed');
+  const remove = { text: 'Delete', onPress: jest.fn() };
+  const ask = () => showDialog('Title', undefined, [remove, cancel]);
+  const act = (...action: unknown[]) => mockShowAlert.mock.lastCall[2](...action);
   mockShowAlert.mockClear();
   ask();
-  dismissLast();
-  expect(mockShowAlert).toHaveBeenCalledTimes(2);
+  act('dismissed');
+  act('buttonClicked', -1);
+  expect(mockShowAlert).toHaveBeenCalledTimes(3);
   expect(cancel.onPress).not.toHaveBeenCalled();
+  expect(remove.onPress).not.toHaveBeenCalled();
 
   const [, , onFirst] = mockShowAlert.mock.lastCall;
   showDialog('Later');
   onFirst('dismissed');
-  expect(mockShowAlert).toHaveBeenCalledTimes(3);
+  expect(mockShowAlert).toHaveBeenCalledTimes(4);
   expect(cancel.onPress).toHaveBeenCalledTimes(1);
 });

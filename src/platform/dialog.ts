@@ -27,12 +27,14 @@ export function showDialog(title: string, message?: string, buttons?: DialogButt
 
   // Unlike the time of day, it is never set back.
   const openedAt = performance.now();
-  const open = () => Alert.alert(title, message, choices, { cancelable: true, onDismiss });
-  function onDismiss() {
-    // The second half of a double tap on what opened it lands outside. A later dialog replaces it for good.
+  const answer = (onPress: DialogButton['onPress']) => () => {
+    // The second half of a double tap on what opened it answers nothing. A later dialog replaces it for good.
     const isDoubleTap = performance.now() - openedAt < DOUBLE_TAP_MS && call === latestCall;
     if (isDoubleTap) open();
-    else cancel?.onPress?.();
-  }
+    else onPress?.();
+  };
+  const answers = choices.map((choice) => ({ ...choice, onPress: answer(choice.onPress) }));
+  const options = { cancelable: true, onDismiss: answer(cancel.onPress) };
+  const open = () => Alert.alert(title, message, answers, options);
   open();
 }

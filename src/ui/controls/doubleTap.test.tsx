@@ -1,5 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 
+import { navTokens } from '@/ui/tabBar/navTokens';
+import { TabButton } from '@/ui/tabBar/TabButton';
+
 import { acceptPress } from './doubleTap';
 import { IconButton } from './IconButton';
 import { QuickCheckButton } from './QuickCheckButton';
@@ -45,11 +48,18 @@ test('a press without an event or a position always counts, and no press starts 
 });
 
 test('the second half of a double tap is ignored on every control but a stepper', () => {
-  const taps = { tick: jest.fn(), remove: jest.fn(), step: jest.fn() };
+  const taps = { tick: jest.fn(), remove: jest.fn(), open: jest.fn(), step: jest.fn() };
   render(
     <>
       <QuickCheckButton accessibilityLabel="Tick" onPress={taps.tick} />
       <IconButton icon="close" label="Remove" onPress={taps.remove} />
+      <TabButton
+        route={{ name: 'Home' }}
+        focused={false}
+        accessibilityLabel="Home"
+        nav={navTokens('dark')}
+        onPress={taps.open}
+      />
       <IconButton icon="add" label="More" repeatable onPress={taps.step} />
     </>,
   );
@@ -58,9 +68,11 @@ test('the second half of a double tap is ignored on every control but a stepper'
 
   tap('Tick', 0);
   tap('Tick', 150);
-  tap('Remove', 150);
+  tap('Remove', 100);
+  tap('Home', 100);
   expect(taps.tick).toHaveBeenCalledTimes(1);
   expect(taps.remove).not.toHaveBeenCalled();
+  expect(taps.open).not.toHaveBeenCalled();
 
   for (const after of [1000, 100, 100]) tap('More', after);
   tap('Remove', 100);

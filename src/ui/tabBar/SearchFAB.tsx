@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
+import { acceptPress } from '@/ui/controls/doubleTap';
 import { Icon } from '@/ui/Icon';
 
 import type { NavTokens } from './navTokens';
@@ -16,7 +17,7 @@ export const SearchFAB = memo(function SearchFAB({ onPress, nav, accessibilityLa
   }));
   return (
     <Pressable
-      onPress={onPress}
+      onPress={(event) => acceptPress(event) && onPress()}
       onPressIn={() => pressed.set(withSpring(1, { damping: 14, stiffness: 300 }))}
       onPressOut={() => pressed.set(withSpring(0, { damping: 20, stiffness: 260, mass: 0.7 }))}
       accessibilityRole="button"

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet } from 'react-native';
 
 import { HitSlopArea } from '@/platform/HitSlopArea';
 import { ariaState } from '@/ui/controls/ariaState';
+import { acceptPress } from '@/ui/controls/doubleTap';
 import { Icon } from '@/ui/Icon';
 
 import type { NavTokens } from './navTokens';
@@ -25,7 +26,7 @@ export const TabButton = memo(function TabButton({
 }: Props) {
   return (
     <Pressable
-      onPress={onPress}
+      onPress={(event) => acceptPress(event) && onPress()}
       hitSlop={10}
       accessibilityRole="button"
       accessibilityLabel={accessibilityLabel}
