@@ -28,15 +28,21 @@ test('a card that scrolls back into the feed has its comments at once, but not t
   await act(async () => {});
 });
 
-test('a refused comment leaves the card, and its text returns to the field', async () => {
+test('a comment stays while the others load; a refused one leaves, and its text returns to the field', async () => {
   expectWarning('[feed] comment failed: Refused');
-  jest.mocked(addFeedComment).mockResolvedValue({ success: false, error: 'Refused' });
-  const post = { id: 'new', comment_count: 0 } as FeedPost;
+  let refuse = () => {};
+  jest
+    .mocked(addFeedComment)
+    .mockReturnValue(
+      new Promise((resolve) => (refuse = () => resolve({ success: false, error: 'Refused' }))),
+    );
+  jest.mocked(getFeedPostComments).mockResolvedValue({ success: true, data: [] });
+  const post = { id: 'new', comment_count: 1 } as FeedPost;
   const { result } = renderHook(() => usePostComments(post, null, () => {}));
-  await act(async () => {});
   act(() => result.current.setText('Hello'));
   act(() => result.current.send());
-  expect(result.current).toMatchObject({ list: [{ body: 'Hello' }], text: '' });
   await act(async () => {});
+  expect(result.current).toMatchObject({ isLoading: false, list: [{ body: 'Hello' }], text: '' });
+  await act(async () => refuse());
   expect(result.current).toMatchObject({ list: [], text: 'Hello' });
 });

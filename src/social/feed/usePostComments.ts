@@ -39,6 +39,8 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
   const [pending, setPending] = useState<FeedComment[]>([]);
   const withId = useRetryId();
   const skipsFirstLoad = useRef(!countAtStart);
+  /** A load that began before a comment was stored lacks it. */
+  const isStored = useRef(false);
 
   const load = useLoad(
     async () => {
@@ -51,14 +53,16 @@ export function usePostComments(post: FeedPost, viewer: FeedUser | null, onSent:
       initial: lastComments.get(post.id),
       onLoad(comments) {
         lastComments.set(post.id, comments);
-        setPending([]);
+        if (isStored.current) setPending([]);
       },
     },
   );
 
   const sending = useAction(
     async (body: string) => {
+      isStored.current = false;
       await withId(body, async (id) => unwrap(await addFeedComment(post.id, body, id)));
+      isStored.current = true;
       await load.reload();
     },
     {
