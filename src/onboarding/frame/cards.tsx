@@ -49,7 +49,7 @@ export function NoteBox({ text }: { text: string }) {
   );
 }
 
-type SummaryCell = { icon: IconName; value: number; label: string };
+type SummaryCell = { icon: IconName; value: number | string; label: string };
 
 type SummaryProps = PropsWithChildren<{ header: string; fileName?: string; cells: SummaryCell[] }>;
 

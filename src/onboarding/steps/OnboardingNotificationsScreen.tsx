@@ -54,7 +54,8 @@ export function OnboardingNotificationsScreen() {
       const enabled = !!settings?.notifications_enabled;
       const types = sections.flatMap(({ rows }) => rows.map(({ type }) => type));
       const typesOn = types.filter((type) => enabled && isTypeOn(settings, type)).length;
-      setNotificationsSummary({ enabled, typesOn });
+      // Skipped before the settings have loaded, the step says nothing about them.
+      setNotificationsSummary(settings ? { enabled, typesOn } : null);
       if (asksPermission && enabled) await requestNotificationPermission();
     },
     { onSuccess: () => navigation.navigate('OnboardingReady') },

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { InfoRow, SummaryCard } from '@/onboarding/frame/cards';
 import { LastStepPage, StepTitle } from '@/onboarding/frame/StepPage';
 import { useOnboarding } from '@/onboarding/OnboardingProvider';
+import { NO_FIGURE } from '@/ui/formatCompact';
 import { Card } from '@/ui/list/Card';
 import { OnboardingGlow } from '@/ui/pictures/OnboardingGlow';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
@@ -23,7 +24,7 @@ export function OnboardingReadyScreen() {
     ['moviesSelected', 'film-outline', countOf('movie')],
     ['tvShowsSelected', 'tv-outline', countOf('tv')],
     ['genresSelected', 'heart-outline', genres.length],
-    ['notificationsEnabled', 'notifications-outline', notificationsSummary?.typesOn ?? 0],
+    ['notificationsEnabled', 'notifications-outline', notificationsSummary?.typesOn ?? NO_FIGURE],
   ] as const;
 
   return (
