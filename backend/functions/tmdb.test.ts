@@ -18,7 +18,7 @@ afterAll(() => send.mockRestore());
 
 test.each([
   ['once', [limited], 200, 2],
-  ['always', [limited, limited, limited, limited], 429, 3],
+  ['always', [limited, limited, limited, limited], 429, 4],
 ])('a request that is refused %s for the rate limit', async (_case, refusals, status, sent) => {
   for (const refuse of refusals) send.mockImplementationOnce(async () => refuse());
   send.mockImplementation(async () => new Response('{}'));

@@ -1,14 +1,13 @@
 import { tmdbUrl } from './tmdbUrl.ts';
 
 const TIMEOUT_MS = 8000;
-const MAX_RETRIES = 2;
 
 /** When a request that starts now has to end, with all that it needs from TMDB. */
 export const tmdbDeadline = () => Date.now() + TIMEOUT_MS;
 
 /**
  * TMDB's response for a path with its query, or null for an invalid path. All members share one key,
- * so a request over its rate limit is sent again.
+ * so a request over its rate limit is sent again while there is time.
  */
 export async function fetchTmdb(
   path: unknown,
@@ -17,13 +16,12 @@ export async function fetchTmdb(
   const address = tmdbUrl(Deno.env.get('TMDB_API_URL') || 'https://api.themoviedb.org/3', path);
   if (!address) return null;
   address.searchParams.set('api_key', Deno.env.get('TMDB_API_KEY') ?? '');
-  for (let retries = 0; ; retries++) {
+  for (;;) {
     const response = await send(address, deadline);
     const seconds = Number(response.headers.get('retry-after')) || 1;
     // Not all at once, or the next burst is refused too.
     const delay = (seconds + Math.random() / 2) * 1000;
-    const canRetry = retries < MAX_RETRIES && Date.now() + delay < deadline;
-    if (response.status !== 429 || !canRetry) return response;
+    if (response.status !== 429 || Date.now() + delay >= deadline) return response;
     await new Promise((resolve) => setTimeout(resolve, delay));
   }
 }
