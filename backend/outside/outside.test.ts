@@ -135,7 +135,7 @@ test('a season that counts on has the same numbers in every answer', async () =>
   const series = '/tv/9000036';
   const { episodes } = await tmdb(`${series}/season/2`);
   expect([episodes[0].episode_number, episodes.length]).toEqual([13, 13]);
-  expect((await tmdb(series)).last_episode_to_air).toEqual(episodes[12]);
+  expect(episodes[12]).toMatchObject((await tmdb(series)).last_episode_to_air);
   expect(await tmdb(`${series}/season/2/episode/25`)).toEqual(episodes[12]);
   const { tv_episode_results } = await tmdb('/find/tt990000360213?external_source=imdb_id');
   expect(tv_episode_results).toMatchObject([{ season_number: 2, episode_number: 25 }]);

@@ -12,13 +12,13 @@ import { characterName } from '../../demo/catalogue/stories.ts';
 import type { Episode, Series } from '../../demo/catalogue/types.ts';
 
 /** A season with all its episodes; undefined for an unknown one. */
-export function seasonDetails(series: Series, number: number, { persian }: RequestContext) {
+export function seasonDetails(series: Series, number: number, context: RequestContext) {
   const season = series.seasons.find((entry) => entry.number === number);
   if (!season) return undefined;
-  const { episode_count: _, ...fields } = seasonRecord(series, season, persian);
+  const { episode_count: _, ...fields } = seasonRecord(series, season, context.persian);
   return {
     ...fields,
-    episodes: season.episodes.map((episode) => episodeRecord(series, episode, persian)),
+    episodes: season.episodes.map((episode) => wholeEpisode(series, episode, context)),
   };
 }
 
@@ -36,7 +36,13 @@ export function episodeDetails(
   if (!episode) return undefined;
   if (part === 'credits') return episodeCredits(series, episode, context);
   if (part === 'images') return { stills: stillsOf(series, episode) };
-  return episodeRecord(series, episode, context.persian);
+  return wholeEpisode(series, episode, context);
+}
+
+/** On its own and in its season, an episode comes with those who are in no other. */
+function wholeEpisode(series: Series, episode: Episode, context: RequestContext) {
+  const { crew, guest_stars } = episodeCredits(series, episode, context);
+  return { ...episodeRecord(series, episode, context.persian), crew, guest_stars };
 }
 
 function episodeCredits(series: Series, episode: Episode, { catalogue, persian }: RequestContext) {

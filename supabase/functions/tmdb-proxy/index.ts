@@ -1,5 +1,6 @@
 import { countInSeasons, withTmdbNumber } from './episodeNumbers.ts';
 import { keepAnswer, keptAnswer } from './keptAnswers.ts';
+import { removeUnshown } from './removeUnshown.ts';
 import { saveLogos } from './saveLogos.ts';
 import { saveTitle } from './saveTitle.ts';
 import { fillInWholeSeries, wholeSeriesPath } from './wholeSeries.ts';
@@ -26,12 +27,8 @@ Deno.serve(
       return jsonResponse(await response.text(), response.status, { 'x-tmdb-proxy': '1' });
     }
     const details = await response.json();
-    // These are most of a season, and an episode's page asks for them itself.
-    for (const episode of details.episodes ?? []) {
-      delete episode.crew;
-      delete episode.guest_stars;
-    }
     fillInWholeSeries(path, details);
+    removeUnshown(details);
     const isComplete = await fillIn(details);
     await countInSeasons(path, details, deadline);
     await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
