@@ -10,6 +10,9 @@ async function call(client: Client, name: string, body: object) {
   return { data, status: response?.status ?? 200, mark: response?.headers.get('x-tmdb-proxy') };
 }
 
+/** In a path's query, this lets the proxy ask TMDB each time, as no app sends it. */
+const UNKEPT = 'unkept=1';
+
 test('the catalogue is read by members only, and its own errors are told apart', async () => {
   const { client } = await newMember();
   const read = (path: string, reader = client) => call(reader, 'tmdb-proxy', { path });
@@ -53,10 +56,10 @@ test("a title's name and poster are stored whenever they come in the catalogue's
     await open('/movie/8000001?language=en-US');
     await open('/movie/8000001?language=fa-IR&language=en-US');
     expect((await film.single()).data).toMatchObject(outdated);
-    await open('/movie/8000001?language=fa-IR&append_to_response=credits');
+    await open(`/movie/8000001?language=fa-IR&append_to_response=credits&${UNKEPT}`);
     expect((await film.single()).data).toEqual(seeded);
 
-    const { name: title, poster_path } = await open('/tv/9000028?language=fa-IR');
+    const { name: title, poster_path } = await open(`/tv/9000028?language=fa-IR&${UNKEPT}`);
     const rating = service.from('ratings_cache').select('title, poster_path').match(series);
     await eventually(async () =>
       expect((await rating.single()).data).toEqual({ title, poster_path }),
@@ -89,6 +92,8 @@ test('what TMDB lacks in Persian comes in English, and videos in any language', 
   expect(data.credits.cast).toContainEqual(expect.objectContaining({ name: 'Aiko Tanemura' }));
   const { episodes } = await read('/tv/9000002/season/1');
   expect(episodes[3].overview).toMatch(/[a-z]/);
+  // They are nine tenths of a season.
+  expect(episodes[3]).not.toHaveProperty('guest_stars');
   expect((await read('/tv/9000002/season/1/episode/4')).overview).toBe(episodes[3].overview);
   expect((await read('/person/7000002')).biography).toMatch(/[a-z]/);
   expect((await read('/tv/9000003/season/1')).episodes[3].overview).toMatch(/^[^a-z]+$/);
@@ -130,7 +135,7 @@ test('a request that TMDB refuses for its rate limit is sent again', async () =>
   const { client } = await newMember();
   // The stand-in refuses every other request for this series.
   for (let time = 0; time < 2; time += 1) {
-    const { data } = await call(client, 'tmdb-proxy', { path: '/tv/8000777' });
+    const { data } = await call(client, 'tmdb-proxy', { path: `/tv/8000777?${UNKEPT}` });
     expect(data).toMatchObject({ name: 'Second Harvest' });
   }
 });
@@ -145,7 +150,7 @@ test('any details of a series store its genre ids and leave its ratings alone', 
   };
   const seeded = await read();
   await rows().update({ genre_ids: null }).match(series).throwOnError();
-  await call(client, 'tmdb-proxy', { path: '/tv/9000027?language=fa-IR' });
+  await call(client, 'tmdb-proxy', { path: `/tv/9000027?language=fa-IR&${UNKEPT}` });
   await eventually(async () => expect(await read()).toEqual(seeded));
 });
 

@@ -51,7 +51,7 @@ export function fetchThumbnail(path: string): Promise<Response> {
 async function passOn(address: URL): Promise<Response> {
   const response = await fetch(address, { signal: AbortSignal.timeout(10_000) });
   const headers = new Headers();
-  for (const name of ['content-type', 'cache-control']) {
+  for (const name of ['content-type', 'cache-control', 'age']) {
     const value = response.headers.get(name);
     if (value) headers.set(name, value);
   }

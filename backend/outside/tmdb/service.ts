@@ -16,6 +16,9 @@ const TOO_MANY = {
   status_message: 'Your request count (41) is over the allowed limit of (40).',
 };
 
+/** How many seconds an answer may be kept. The lists of what is trending change often. */
+const freshness = (path: string) => (path.startsWith('/trending/') ? 600 : 28_800);
+
 type Results = { results: { id: number }[]; total_results?: number };
 
 /** TMDB's API over the demo catalogue; with a key, combined with the real one. */
@@ -29,7 +32,8 @@ export function tmdbService(catalogue: Catalogue, now: () => Date, key?: string)
         return Response.json(TOO_MANY, { status: 429, headers: { 'retry-after': '1' } });
       }
       const body = own(path, searchParams);
-      return body ? Response.json(body) : Response.json(NOT_FOUND, { status: 404 });
+      const headers = { 'cache-control': `public, max-age=${freshness(path)}` };
+      return body ? Response.json(body, { headers }) : Response.json(NOT_FOUND, { status: 404 });
     }
     const real = await fetchTmdb(path, searchParams, key);
     const isFirstSearch = path.startsWith('/search/') && (searchParams.get('page') ?? '1') === '1';

@@ -31,12 +31,18 @@ Deno.serve(
     removeUnshown(details);
     const isComplete = await fillIn(details);
     await countInSeasons(path, details, deadline);
-    await saveNames(path, details).catch((error) => console.warn('[tmdb-proxy]', error));
-    // While English can't be read, a Korean actor comes under a Korean name, which would stay stored.
-    if (isComplete) later(saveTitle(path, details));
-    later(saveLogos(path, details));
     const answer = JSON.stringify(details);
-    if (isComplete) later(keepAnswer(asked, answer, response.headers));
+    const named = saveNames(path, details);
+    const saveRest = async () => {
+      await Promise.all([named, saveLogos(path, details)]);
+      // While English can't be read, a Korean actor comes under a Korean name, which would stay stored.
+      if (!isComplete) return;
+      await saveTitle(path, details);
+      // Last, as an answer from the table stores nothing.
+      await keepAnswer(asked, answer, response.headers);
+    };
+    later(saveRest());
+    await named.catch(() => undefined);
     return jsonResponse(answer);
   }),
 );
