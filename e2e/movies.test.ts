@@ -38,23 +38,6 @@ test('a film is ticked off the watchlist, and the tick is undone', async () => {
   await button(page, 'Pause Paper Sharks').waitFor();
 });
 
-test('search takes the cursor once the films are there, if tapped while they load', async () => {
-  const page = await openMovies();
-  await page.getByText('36 Movies').waitFor();
-  let answer = () => {};
-  const isWanted = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/rest/v1/watchlist?*', async (route) => {
-    await isWanted;
-    await route.continue();
-  });
-  await page.getByRole('tab', { name: 'Watched' }).click();
-  const field = page.getByPlaceholder('Search in Watched');
-  await field.waitFor({ state: 'detached' });
-  await button(page, 'Search movies').click();
-  answer();
-  await page.locator(':focus').and(field).waitFor();
-});
-
 test('a release is planned and unplanned; its check mark never deletes a watched film', async () => {
   const page = await openMovies();
   const title = 'The Last Cable Car';

@@ -64,7 +64,6 @@ export function MoviesScreen() {
   );
   const [views, setViews] = useState(FIRST_VIEWS);
   const searchField = useRef<TextInput>(null);
-  const isSearchAwaited = useRef(false);
   const seen = {
     library: useStaggerSeen(),
     upcoming: useStaggerSeen(),
@@ -83,19 +82,8 @@ export function MoviesScreen() {
   const actions = useReleaseActions(showToast);
   const menu = useFilmMenu({ library, departures, boxOffice, showToast });
 
-  function focusSearch() {
-    // The field comes with the list, which may still be loading.
-    isSearchAwaited.current = !searchField.current;
-    requestAnimationFrame(() => searchField.current?.focus());
-  }
-  function attachSearch(field: TextInput | null) {
-    searchField.current = field;
-    if (field && isSearchAwaited.current) focusSearch();
-  }
-
   function resetTabState(key: MovieSegmentKey) {
     if (key === segment) return;
-    isSearchAwaited.current = false;
     setSegment(key);
     library.filters.reset();
   }
@@ -122,7 +110,7 @@ export function MoviesScreen() {
           icon="search-outline"
           label={t('moviesLibrary.header.searchMovies')}
           {...headerButton(isLibrary)}
-          onPress={focusSearch}
+          onPress={() => requestAnimationFrame(() => searchField.current?.focus())}
         />
         <IconButton
           icon="funnel-outline"
@@ -155,7 +143,7 @@ export function MoviesScreen() {
             quickCheck={quickCheck}
             checkingId={checkingId}
             onOpenMenu={menu.openCardMenu}
-            fieldRef={attachSearch}
+            fieldRef={searchField}
           />
         )}
         {segment === 'upcoming' && <UpcomingView {...layout} pages={upcoming} now={today} />}
