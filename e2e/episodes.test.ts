@@ -48,17 +48,25 @@ test('an episode is marked, discussed and unmarked on its page', async () => {
   await page.getByText('S02E04', { exact: true }).waitFor();
 });
 
-test('an episode whose season cannot be loaded gives way to its series, progress included', async () => {
+test('an episode opens at the tap, and gives way to its series when its season cannot be loaded', async () => {
   const page = await openApp();
-  await page.route('**/functions/v1/tmdb-proxy', (route) =>
-    route.request().postData()?.includes('/season/') ? route.abort() : route.continue(),
-  );
+  let refuse = () => {};
+  const isRefused = new Promise<void>((resolve) => (refuse = resolve));
+  await page.route('**/functions/v1/tmdb-proxy', async (route) => {
+    if (!route.request().postData()?.includes('/season/')) return route.continue();
+    await isRefused;
+    await route.abort();
+  });
   await signIn(page, 'demo');
   await tab(page, 'TV').click();
   const series = page.getByRole('link', { name: /Tidewater Line/ });
   await series.waitFor();
   await page.route('**/rest/v1/watchlist?*', (route) => route.abort());
   await series.getByRole('button').click();
+  await page.getByRole('heading', { name: 'Tidewater Line' }).waitFor();
+  await checkAccessibility(page);
+  refuse();
+  // Its library row cannot be read either, but the tapped one had the progress.
   await page.getByText(/^You've watched \d+ of/).waitFor();
 });
 

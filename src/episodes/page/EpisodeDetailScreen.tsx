@@ -44,7 +44,7 @@ export function EpisodeDetailScreen() {
   const { item, seasonNumber, episode } = params;
   const key = `${item.tmdb_id}:${seasonNumber}:${episode.episode_number}`;
   const replaceScreen = useReplaceScreen();
-  // A list opens the page with little more than the number, as a tap must not wait for TMDB.
+  // Other pages know little more than the number, and a tap must not wait for TMDB.
   const isNumberOnly = episode.air_date === undefined;
   const listed = useLoad(() => readEpisode(params), {
     tag: '[Episode] season read failed:',
@@ -56,7 +56,10 @@ export function EpisodeDetailScreen() {
   if (shown) return <EpisodePage key={key} params={{ ...params, episode: shown }} />;
   return (
     <Screen>
-      <ScreenHeader />
+      <ScreenHeader
+        title={item.title ?? undefined}
+        subtitle={episodeCode(seasonNumber, episode.episode_number)}
+      />
       <Spinner fill size="large" />
     </Screen>
   );

@@ -1,13 +1,13 @@
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
-import type { LibraryRow } from '@/tracking/libraryRow';
+import type { LibraryTvRow } from '@/tracking/libraryRow';
 
 export type EpisodeDetailParams = {
   /** The series' library row, which may be old: progress is always read again. */
-  item: Pick<LibraryRow, 'id' | 'tmdb_id'> & Partial<LibraryRow>;
+  item: Pick<LibraryTvRow, 'id' | 'tmdb_id'> & Partial<LibraryTvRow>;
   /** In TMDB's numbering. */
   seasonNumber: number;
   seasonName?: string | null;
-  /** Only its number is certain. */
+  /** Only its number is certain. One that does not come from its season's list lacks `air_date`. */
   episode: Omit<TmdbEpisode, 'season_number'>;
 };
 
