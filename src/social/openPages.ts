@@ -24,7 +24,7 @@ export function openMember(navigation: AppNavigation, user: FeedUser | null): vo
 /** The library is only read when no screen has done so: a tap must not wait for the backend. */
 async function findOwnSeries(tmdbId: number) {
   const held = librarySeries.getRows();
-  const rows = held.length ? held : (await librarySeries.load()).rows;
+  const rows = held.length ? held : (await librarySeries.load(Infinity)).rows;
   return rows.find((row) => row.tmdb_id === tmdbId);
 }
 
