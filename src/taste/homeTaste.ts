@@ -29,12 +29,15 @@ export const hideHomeTasteCard = () =>
 export async function loadHomeTasteState(): Promise<HomeTasteState | null> {
   const justHidden = hidden.startRead();
   const userId = await getLocalUserId();
-  if (!userId || !canSeeTaste(await readAiAccessState())) return null;
-  const [switches, mood] = await Promise.all([
+  if (!userId) return null;
+  // At once: a card that comes after the rest of Home moves it away from under a tap.
+  const [access, switches, mood] = await Promise.all([
+    readAiAccessState(),
     // At the start the tab bar reads the same ones.
     readProfileSwitches(userId),
     fetchMoodState(),
   ]);
+  if (!canSeeTaste(access)) return null;
   const isHidden = switches?.show_mood_card === false || justHidden().get('card');
   return isHidden ? null : homeTasteState(switches, mood);
 }
