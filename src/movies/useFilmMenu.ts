@@ -9,12 +9,13 @@ import { useAddToList } from '@/lists/addToList/AddToListProvider';
 import { showDialog } from '@/platform/dialog';
 import type { LibraryItemMenu } from '@/tracking/itemMenu/LibraryItemMenu';
 import { isTracked } from '@/tracking/libraryRow';
+import { libraryFilms } from '@/tracking/libraryStore';
 import { removeLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
 import { changeProgress } from '@/tracking/progressWrites';
 import { confirmAction } from '@/ui/sheet/confirmAction';
 import type { ShowToast } from '@/ui/states/useToast';
 
-import { fetchFilmRow, type LibraryMovieRow } from './library/filmQueries';
+import type { LibraryMovieRow } from './library/filmQueries';
 import type { Departures } from './library/useDepartures';
 import type { FilmLibrary } from './library/useFilmLibrary';
 import type { BoxOffice } from './releases/useReleaseLists';
@@ -65,14 +66,6 @@ export function useFilmMenu({ library, departures, boxOffice, showToast }: Scree
     setOpenings((count) => count + 1);
     setOpen(true);
   }
-
-  // Also for a film that is not tracked: it may be a favourite.
-  const openChartFilm = useAction(({ tmdb_id }: BoxOfficeEntry) => fetchFilmRow(tmdb_id), {
-    onSuccess: (held, { tmdb_id, movies }) => {
-      open({ title: null, poster_path: null, ...movies, tmdb_id, row: held, isOfChart: true });
-    },
-    onError: () => showToast(t('common.requestFailed')),
-  });
 
   const toggleFavoriteFor = useAction(saveFavorite, {
     tag: '[Movies] favorite update failed:',
@@ -139,6 +132,10 @@ export function useFilmMenu({ library, departures, boxOffice, showToast }: Scree
   return {
     sheet,
     openCardMenu: (card: LibraryMovieRow) => open({ ...card, row: card, isOfChart: false }),
-    openBoxOfficeMenu: openChartFilm.run,
+    openBoxOfficeMenu({ tmdb_id, movies }: BoxOfficeEntry) {
+      // Also for a film that is not tracked: it may be a favourite.
+      const row = libraryFilms.getRows().find((held) => held.tmdb_id === tmdb_id) ?? null;
+      open({ title: null, poster_path: null, ...movies, tmdb_id, row, isOfChart: true });
+    },
   };
 }

@@ -38,14 +38,12 @@ export type LibraryQuery = {
   sort: MovieSortOption;
 };
 
-const selectFilms = () => supabase.from('watchlist').select(COLUMNS).eq('media_type', 'movie');
-
 /** A page of the user's films, filtered and sorted by the backend. Throws its errors. */
 export async function loadLibraryPage(
   { segment, query, genre, decade, sort }: LibraryQuery,
   offset: number,
 ) {
-  let request = selectFilms();
+  let request = supabase.from('watchlist').select(COLUMNS).eq('media_type', 'movie');
   if (segment === 'watchlist') request = request.neq('status', 'completed');
   if (segment === 'watched') request = request.eq('status', 'completed');
   if (query) request = request.filter('title', 'imatch', literalRegex(query));
@@ -61,11 +59,6 @@ export async function loadLibraryPage(
     .range(offset, offset + LIBRARY_PAGE_SIZE - 1)
     .throwOnError();
   return data;
-}
-
-/** The user's row of a film. Throws the backend's errors. */
-export async function fetchFilmRow(tmdbId: number): Promise<LibraryMovieRow | null> {
-  return (await selectFilms().eq('tmdb_id', tmdbId).maybeSingle().throwOnError()).data;
 }
 
 /** The films that a filter misses as their genres or release date are not stored. Throws the backend's errors. */
