@@ -63,6 +63,9 @@ test('a release is planned and unplanned; its check mark never deletes a watched
   await page.getByRole('tab', { name: 'Theaters' }).click();
   await buttonOf(page, '…', 'Add to Plan to Watch').click();
   await page.getByText('✓ Movie added to Plan to Watch').waitFor();
+  await buttonOf(page, '…', 'More options').click();
+  await button(page, 'Remove from Library').waitFor();
+  await page.keyboard.press('Escape');
   await buttonOf(page, '…', 'Remove from Plan to Watch').click();
   await page.getByText('Movie removed from Plan to Watch').waitFor();
 });
