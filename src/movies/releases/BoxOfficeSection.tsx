@@ -40,7 +40,7 @@ export function BoxOfficeSection({ boxOffice, actions, onOpenMenu, seen }: BoxOf
     <>
       <BoxOfficeHero boxOffice={boxOffice} />
       <PeriodPicker boxOffice={boxOffice} />
-      {!rows.length && isLoading && <Spinner style={styles.empty} />}
+      {!rows.length && isLoading && <Spinner style={styles.loading} />}
       {!rows.length &&
         !isLoading &&
         (error === null ? (
@@ -183,4 +183,6 @@ const getStyles = (colors: ThemePalette) =>
     list: { maxHeight: 260, padding: spacing.xs },
     option: { minHeight: 44, paddingVertical: 0, borderWidth: 0 },
     empty: { paddingTop: spacing.xl, paddingBottom: spacing.xl },
+    // Keeps the calendar below the screen: the chart would push it away from under a tap.
+    loading: { height: 480 },
   });
