@@ -102,8 +102,8 @@ test('an episode that airs today is not unaired', () => {
   expect(findNextUnairedAfterUpNext(season, 1, 5, now)).toEqual(episode(7, ahead));
 });
 
-test('the known hour of an American evening is kept when TMDB counts it as aired a day before', () => {
-  const hour = new Date(now.getTime() + 26 * HOUR_MS).toISOString();
+test('the known hour of an American evening is kept when its date has begun in New Zealand', () => {
+  const hour = new Date(now.getTime() + 40 * HOUR_MS).toISOString();
   const evening = { next_season: 1, next_episode: 5, next_air_date: today, next_air_stamp: hour };
   const upNext = { up_next_season: 1, up_next_episode: 5 };
   const patch = { ...upNext, next_season: 1, next_episode: 6, next_air_date: inDays(7) };

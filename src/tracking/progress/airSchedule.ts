@@ -133,8 +133,8 @@ type StoredAirings = StoredSchedule &
 /** How long TMDB may list a new episode without counting it as the last one aired. */
 const COUNT_LAG_MS = 7 * DAY_MS;
 
-/** TMDB counts an American evening episode as aired up to 26 hours before its hour. */
-const EARLY_COUNT_MS = 1.5 * DAY_MS;
+/** In New Zealand, the date of an American evening episode begins 40 hours before its hour. */
+const EARLY_COUNT_MS = 1.75 * DAY_MS;
 
 const NO_LAST_AIRED = {
   last_aired_season: null,
