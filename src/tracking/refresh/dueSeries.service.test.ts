@@ -299,10 +299,9 @@ test("an exact hour that TVmaze can't give yet follows later, and holds no date 
   await checkDueSeries();
   expect(await libraryRow(row.id)).toMatchObject({ next_episode: 4, next_air_date: day(6) });
 
-  // One that always takes longer than a first check waits for it.
+  // It also takes longer than the check would have waited.
   jest
     .mocked(getEpisodeAirInfo)
-    .mockRejectedValueOnce(new Error('Too late'))
     .mockImplementationOnce(() => pause(3200).then(() => ({ last: null, next })));
   release();
   await eventually(async () => {

@@ -59,10 +59,13 @@ export const onSeriesRefreshed = refreshed.subscribe;
  * Brings stored rows up to date with the catalogue, and resolves with those for which that worked:
  * none after a change of account. Never rejects.
  */
-export async function refreshSeries(rows: LibraryTvRow[]): Promise<RefreshedRow[]> {
+export async function refreshSeries(
+  rows: LibraryTvRow[],
+  airTimesWaitMs?: number,
+): Promise<RefreshedRow[]> {
   const isSameUser = captureUser();
   const results = await mapPool(rows, ROWS_AT_ONCE, async (row) =>
-    isSameUser() ? processShow(row) : null,
+    isSameUser() ? processShow(row, airTimesWaitMs) : null,
   );
   const found = results.flatMap((result) => result ?? []);
   if (isSameUser()) await markChecked(found.flatMap((one) => (one.isUnchanged ? one.row : [])));
@@ -130,6 +133,8 @@ export async function checkDueSeries(): Promise<boolean> {
 }
 
 const AIR_TIME_ATTEMPTS = 3;
+/** Longer than a check waits, as nothing on screen waits for these attempts. */
+const LATE_AIR_TIMES_WAIT_MS = 20_000;
 const enqueueAirTimes = createQueue();
 
 /** Adds a series' exact hours once TVmaze has time for it, one series after the other. */
@@ -139,7 +144,7 @@ function addAirTimes(id: string): void {
     for (let attempt = 0; attempt < AIR_TIME_ATTEMPTS; attempt += 1) {
       await untilTvMazeHasRoom();
       const row = isSameUser() && librarySeries.getRows().find((held) => held.id === id);
-      const [refreshed] = row ? await refreshSeries([row]) : [];
+      const [refreshed] = row ? await refreshSeries([row], LATE_AIR_TIMES_WAIT_MS) : [];
       if (!refreshed?.lacksAirTimes) return;
     }
   });

@@ -42,8 +42,6 @@ export type RefreshedRow = {
 
 /** How long what is known already may wait for the exact hours. */
 const AIR_TIMES_WAIT_MS = 3_000;
-/** Series whose hours took longer. The next attempt waits for them, as nothing waits for it. */
-const late = new Set<string>();
 const NEAR_DAYS = 7;
 
 /**
@@ -80,6 +78,7 @@ async function readAirTimes(
   details: TmdbTitleDetails,
   upNext: UpNextEpisode | null,
   overrides: EpisodeAirOverride[],
+  maxWaitMs: number,
 ): Promise<EpisodeAirInfo | null | undefined> {
   if (!hasNearEpisode(details, upNext)) return null;
   // After an import there are hundreds, and what TMDB knows of them comes first.
@@ -87,11 +86,9 @@ async function readAirTimes(
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
     if (!imdbId) return null;
-    const read = () => getEpisodeAirInfo(imdbId, overrides);
-    const info = await (late.delete(row.id) ? read() : withTimeout(AIR_TIMES_WAIT_MS, read));
+    const info = await withTimeout(maxWaitMs, () => getEpisodeAirInfo(imdbId, overrides));
     return info && isNumberedOtherwise(info, details) ? null : info;
   } catch {
-    late.add(row.id);
     return undefined;
   }
 }
@@ -106,7 +103,10 @@ function scheduleWithoutProgress(
   return schedule;
 }
 
-async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
+async function refresh(
+  row: LibraryTvRow,
+  airTimesWaitMs: number,
+): Promise<Omit<RefreshedRow, 'row'>> {
   const details = await getTvShowRecord(row.tmdb_id);
   // The category follows the ids, for which the row has no column.
   const genre_ids = genreIdsFromDetails(details);
@@ -117,7 +117,7 @@ async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
     const upNext = resolveUpNextEpisode(regularSeasons(details.seasons), keys, details);
     const [episodes, times] = await Promise.all([
       upNext && getSeasonEpisodes(row.tmdb_id, upNext.season).catch(() => null),
-      readAirTimes(row, details, upNext, overrides),
+      readAirTimes(row, details, upNext, overrides, airTimesWaitMs),
     ]);
     const lacksAirTimes = times === undefined;
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...nameAndPoster };
@@ -145,11 +145,14 @@ async function refresh(row: LibraryTvRow): Promise<Omit<RefreshedRow, 'row'>> {
  * Brings one row up to date with the catalogue, on the backend too. Resolves with null when that
  * failed and never rejects.
  */
-export async function processShow(row: LibraryTvRow): Promise<RefreshedRow | null> {
+export async function processShow(
+  row: LibraryTvRow,
+  airTimesWaitMs = AIR_TIMES_WAIT_MS,
+): Promise<RefreshedRow | null> {
   try {
     const needsHealing = isRewatchPassFinished(row) || isStaleCaughtUpWithUpNext(row);
     const healed = needsHealing ? await healFinishedRewatchPass(row) : null;
-    const refreshed = await refresh({ ...row, ...healed });
+    const refreshed = await refresh({ ...row, ...healed }, airTimesWaitMs);
     return { ...refreshed, row, patch: { ...healed, ...refreshed.patch } };
   } catch (error) {
     logWarning(`[Shows] refreshUpcoming failed for ${row.title}:`, error);
