@@ -2,6 +2,7 @@ import { clearEpisodeAirOverrideCache } from '@/catalog/airOverrides';
 import { getExternalIds, getSeasonEpisodes, getTvShowRecord } from '@/catalog/tmdb';
 import { getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { DAY_MS } from '@/core/values/calendarDay';
+import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { changeProgress } from '@/tracking/progressWrites';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
@@ -147,26 +148,32 @@ test.each([
   expect(refreshed?.patch).toMatchObject({ up_next_episode: 6, next_air_stamp: airstamp });
 });
 
-test('a premiere on the day of the finale is not offered before its air time', async () => {
-  const finale = { season_number: 1, episode_number: 5, air_date: dateIn(0) };
-  const premiere = { season_number: 2, episode_number: 1, air_date: dateIn(0) };
+const tonight = (season_number: number, episode_number: number) => ({
+  ...{ season_number, episode_number, air_date: dateIn(0) },
+});
+
+test.each([
+  ['a premiere on the day of the finale', [5, 8], tonight(1, 5), tonight(2, 1), [2, 1]],
+  ['the first of two episodes in one night', [8], tonight(1, 7), null, [1, 6]],
+] as const)('%s is not offered before its air time', async (_case, counts, last, next, airing) => {
   jest.mocked(getTvShowRecord).mockResolvedValue({
     ...(await getTvShowRecord(1)),
-    seasons: [
-      { season_number: 1, episode_count: 5 },
-      { season_number: 2, episode_count: 8 },
-    ],
-    last_episode_to_air: finale,
-    next_episode_to_air: premiere,
+    seasons: counts.map((episode_count, index) => ({ season_number: index + 1, episode_count })),
+    last_episode_to_air: last,
+    next_episode_to_air: next,
   });
-  jest.mocked(getSeasonEpisodes).mockResolvedValue([premiere]);
+  const [season, episode] = airing;
+  const episodes = [tonight(season, episode), tonight(season, episode + 1)];
+  jest.mocked(getSeasonEpisodes).mockResolvedValue(episodes);
   const airstamp = new Date(Date.now() + DAY_MS / 8).toISOString();
-  const last = { season: 2, episode: 1, name: 'One', airstamp, airdate: dateIn(0) };
-  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last, next: null });
+  const first = { season, episode, name: 'First', airstamp, airdate: dateIn(0) };
+  jest.mocked(getEpisodeAirInfo).mockResolvedValue({ last: first, next: null });
   const watched = { watched_episodes: keys(5), watched_count: 5, aired_episodes: 5 };
   const row = await addToLibrary(userId, { ...caughtUp, ...watched });
   await processShow(row);
-  expect(await libraryRow(row.id)).toMatchObject({ status: 'completed', up_next_season: 2 });
+  const stored = await libraryRow(row.id);
+  expect(stored).toMatchObject({ up_next_season: season, up_next_episode: episode });
+  expect(canCheckUpNext(stored)).toBe(false);
 });
 
 test.each([

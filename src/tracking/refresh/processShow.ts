@@ -7,7 +7,7 @@ import { isTitleError } from '@/catalog/tmdbRequest';
 import { type EpisodeAirInfo, getEpisodeAirInfo } from '@/catalog/tvmaze';
 import { withTimeout } from '@/core/async/timeout';
 import { logWarning } from '@/core/log';
-import { DAY_MS, daysUntil, utcDate } from '@/core/values/calendarDay';
+import { DAY_MS, daysUntil } from '@/core/values/calendarDay';
 import { healFinishedRewatchPass } from '@/tracking/continue/healFinishedRewatchPass';
 import { parkStaleContinueRowPatch } from '@/tracking/continue/repairRules';
 import { keysForProgress } from '@/tracking/countedProgress';
@@ -20,7 +20,7 @@ import {
 } from '@/tracking/progress/progressState';
 import { repairToStore, writeRepair } from '@/tracking/progressWrites';
 import { missingNameAndPoster } from '@/tracking/seriesFields';
-import { positionOf, regularSeasons } from '@/tracking/showFacts';
+import { type EpisodeFacts, positionOf, regularSeasons } from '@/tracking/showFacts';
 import { resolveUpNextEpisode, type UpNextEpisode } from '@/tracking/upNext';
 
 import { withAirOverride, withLastAired, withPreciseTimes } from './preciseTimes';
@@ -45,19 +45,17 @@ const AIR_TIMES_WAIT_MS = 3_000;
 const NEAR_DAYS = 7;
 
 /**
- * Whether TVmaze has the last episode under another number than TMDB, which may have merged
- * seasons. Specials don't tell, and a finale and the next premiere can share a date. TVmaze gives
- * what airs after midnight, as many anime do, the date of the day before.
+ * Whether TVmaze has its last episode under another number than TMDB, which may have merged seasons:
+ * TMDB then dates others to that day. It may also be the day after, as TVmaze gives what airs after
+ * midnight, as many anime do, the date of the day before. Specials don't tell.
  */
-function isNumberedOtherwise({ last }: EpisodeAirInfo, details: TmdbTitleDetails): boolean {
+function isNumberedOtherwise({ last }: EpisodeAirInfo, listed: EpisodeFacts[]): boolean {
   if (!last?.airdate || !last.episode) return false;
-  const placesOn = (date: string) =>
-    [details.last_episode_to_air, details.next_episode_to_air].flatMap((episode) =>
-      episode?.air_date === date ? (positionOf(episode) ?? []) : [],
-    );
-  const sameDay = placesOn(last.airdate);
-  const dayAfter = utcDate(new Date(Date.parse(last.airdate) + DAY_MS));
-  const places = sameDay.length > 0 ? sameDay : placesOn(dayAfter);
+  const airedAt = Date.parse(last.airdate);
+  const places = listed.flatMap((episode) => {
+    const difference = Date.parse(episode.air_date ?? '') - airedAt;
+    return difference === 0 || difference === DAY_MS ? (positionOf(episode) ?? []) : [];
+  });
   return places.length > 0 && !places.some((place) => placeOf(place) === placeOf(last));
 }
 
@@ -86,8 +84,7 @@ async function readAirTimes(
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
     if (!imdbId) return null;
-    const info = await withTimeout(maxWaitMs, () => getEpisodeAirInfo(imdbId, overrides));
-    return info && isNumberedOtherwise(info, details) ? null : info;
+    return await withTimeout(maxWaitMs, () => getEpisodeAirInfo(imdbId, overrides));
   } catch {
     return undefined;
   }
@@ -121,7 +118,10 @@ async function refresh(
     ]);
     const lacksAirTimes = times === undefined;
     const patch = { ...refreshPatch(row, keys, details, upNext, episodes), ...nameAndPoster };
-    const precise = times ? withPreciseTimes(patch, times) : patch;
+    const { last_episode_to_air: last, next_episode_to_air: next } = details;
+    const listed = [last, next, ...(episodes ?? [])].flatMap((episode) => episode ?? []);
+    const isUsable = times && !isNumberedOtherwise(times, listed);
+    const precise = isUsable ? withPreciseTimes(patch, times) : patch;
     const timed = withLastAired(withAirOverride(precise, overrides), details);
     keepAirInstant(timed, row);
     Object.assign(timed, refreshedStatus(row, timed, keys, upNext));
