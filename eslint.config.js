@@ -92,6 +92,7 @@ const phoneRules = {
     'error',
     ...[
       'Literal[regex.flags=/v/]',
+      'Literal[value=/^fa.*-ca-/]',
       "NewExpression[callee.name='RegExp'][arguments.1.value=/v/]",
       `MemberExpression[property.name=/^(${iteratorHelpers})$/] > CallExpression.object[callee.property.name=/^(keys|values|entries|matchAll)$/][callee.object.name!='Object']`,
     ].map((selector) => ({ selector, message: notInHermes })),

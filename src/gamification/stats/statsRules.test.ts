@@ -79,13 +79,6 @@ test.each([
   ['2026-12-28', 'fa', '۲۸ دسامبر – ۳ ژانویه، ۲۰۲۶'],
   ['2026-12-21', 'fa', '۲۱ دسامبر – ۲۷، ۲۰۲۶'],
 ])('the week from %s in %s', (monday, language, label) => {
-  // Hermes on Android ignores which calendar a locale asks for.
-  const { DateTimeFormat } = Intl;
-  jest
-    .spyOn(Intl, 'DateTimeFormat')
-    .mockImplementation(
-      (locale, fields) => new DateTimeFormat(String(locale).replace('-u-ca-gregory', ''), fields),
-    );
   expect(localizedFormatWeekRange(local(monday), language)).toBe(label);
 });
 
