@@ -76,6 +76,7 @@ const phoneRules = {
   'no-restricted-properties': [
     'error',
     { property: 'toSorted', message: notInHermes },
+    { property: 'localeCompare', message: 'Slow in Hermes: use core/values/compareTexts.' },
     ...['Object.groupBy', 'Map.groupBy', 'Array.fromAsync', 'Promise.withResolvers'].map((name) => {
       const [object, property] = name.split('.');
       return { object, property, message: notInHermes };

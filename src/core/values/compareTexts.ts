@@ -1,2 +1,12 @@
+let collator: Intl.Collator | undefined;
+
 /** Sorts texts as the device's language does. Hermes creates a collator in every call of `localeCompare`. */
-export const { compare: compareTexts } = new Intl.Collator();
+export function compareTexts(one: string, other: string): number {
+  collator ??= new Intl.Collator();
+  return collator.compare(one, other);
+}
+
+/** Sorts ISO dates, the earliest first. */
+export function compareDates(one: string, other: string): number {
+  return Number(one > other) - Number(one < other);
+}

@@ -1,6 +1,6 @@
 import type { TheatricalReleaseRow } from '@/catalog/releases/theatricalReleases';
 import { localMidnight } from '@/core/values/calendarDay';
-import { compareTexts } from '@/core/values/compareTexts';
+import { compareDates, compareTexts } from '@/core/values/compareTexts';
 import { dateText } from '@/core/values/dateText';
 
 type Release = Pick<
@@ -25,7 +25,7 @@ export type ArrangeKey = (typeof THEATRICAL_ARRANGE)[number]['key'];
 export type TheatricalMonth = { key: string; label: string };
 
 const byDate: Order = (one, other) =>
-  compareTexts(one.release_date ?? '', other.release_date ?? '');
+  compareDates(one.release_date ?? '', other.release_date ?? '');
 const byTitle: Order = (one, other) =>
   compareTexts(one.title.toLowerCase(), other.title.toLowerCase());
 const soonest: Order = (one, other) => byDate(one, other) || byTitle(one, other);

@@ -8,7 +8,7 @@ import {
 import { inBatches } from '@/core/async/inBatches';
 import type { MediaType } from '@/core/backend/database';
 import { datePart } from '@/core/values/calendarDay';
-import { compareTexts } from '@/core/values/compareTexts';
+import { compareDates } from '@/core/values/compareTexts';
 import { isFollowed, type LibraryTvRow } from '@/tracking/libraryRow';
 import { loadLibrary } from '@/tracking/libraryStore';
 import { lastAiredPlace, upNextPlace } from '@/tracking/rowFields';
@@ -65,7 +65,7 @@ function releasedRows<Row>(
       const day = datePart(dateOf(row));
       return day !== null && day >= start && day <= today;
     })
-    .sort((one, other) => compareTexts(dateOf(other) ?? '', dateOf(one) ?? ''));
+    .sort((one, other) => compareDates(dateOf(other) ?? '', dateOf(one) ?? ''));
 }
 
 function uniqueBy<Value>(values: Value[], keyOf: (value: Value) => unknown): Value[] {
@@ -141,7 +141,7 @@ export async function getRecentlyReleased({ limit = 10, maxAgeMs = 0, heal = tru
   const showItems = releasedRows(current, (row) => row.last_aired_at, window).map(tvItemFromRow);
 
   const newestFirst = [...filmItems, ...showItems]
-    .sort((one, other) => compareTexts(other.dateISO, one.dateISO))
+    .sort((one, other) => compareDates(other.dateISO, one.dateISO))
     .slice(0, limit);
   return attachScores(newestFirst, false);
 }

@@ -1,5 +1,5 @@
 import { datePart, utcDate } from '@/core/values/calendarDay';
-import { compareTexts } from '@/core/values/compareTexts';
+import { compareDates, compareTexts } from '@/core/values/compareTexts';
 import type { LibraryFilmRow, ProgressRow } from '@/tracking/libraryRow';
 import { isUpNextReleasedOrUnknown } from '@/tracking/progress/releaseRules';
 import { isAtPremiere, isBehindAired, watchedCount } from '@/tracking/rowFields';
@@ -77,7 +77,7 @@ type Dated = { title: string | null; dateISO: string | null };
 
 /** Undated entries first, by title; then the newest first. */
 export function byDateDesc(one: Dated, other: Dated): number {
-  if (one.dateISO && other.dateISO) return compareTexts(other.dateISO, one.dateISO);
+  if (one.dateISO && other.dateISO) return compareDates(other.dateISO, one.dateISO);
   if (one.dateISO || other.dateISO) return one.dateISO ? 1 : -1;
   return compareTexts(one.title ?? '', other.title ?? '');
 }
