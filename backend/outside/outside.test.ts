@@ -119,6 +119,15 @@ test('the next episode moves on with the clock', async () => {
   });
 });
 
+test.each([
+  // TMDB dates it to the 13th.
+  ['after midnight in Japan', 9000009, '2026-03-12', '00:45', '2026-03-12T15:45:00+00:00'],
+  ['at an unknown hour in America', 9000006, '2026-03-16', '', '2026-03-16T16:00:00+00:00'],
+])('what airs %s, at TVmaze', async (_case, id, airdate, airtime, airstamp) => {
+  const show = await (await send(`/outside/tvmaze/shows/${id}?embed[]=nextepisode`)).json();
+  expect(show._embedded.nextepisode).toMatchObject({ airdate, airtime, airstamp });
+});
+
 test('outside ids lead back to the title, those of TheTVDB only to series', async () => {
   const find = (id: string, source: string) => tmdb(`/find/${id}?external_source=${source}`);
   expect((await find('tt990000010205', 'imdb_id')).tv_episode_results).toMatchObject([

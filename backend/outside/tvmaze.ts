@@ -1,21 +1,37 @@
+import { zonedWallClock, zonedWallClockToUtcIso } from '@/catalog/airStamps';
+
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
-import { scheduleAt } from '../demo/catalogue/schedule.ts';
+import { dayOf, isoDay } from '../demo/catalogue/days.ts';
+import { regularEpisodes } from '../demo/catalogue/schedule.ts';
 import type { Episode, Series } from '../demo/catalogue/types.ts';
 
-/** The series whose air times TVmaze knows; it calls them by the catalogue's own ids. */
-function knownSeries(catalogue: Catalogue): Series[] {
-  return catalogue.allSeries.filter((series) => series.seasons.at(-1)!.episodes[0]!.airsAt);
+const TIME_ZONES: Record<string, string> = {
+  US: 'America/New_York',
+  GB: 'Europe/London',
+  JP: 'Asia/Tokyo',
+  KR: 'Asia/Seoul',
+};
+
+/** When an episode airs by the clocks of the network's country. */
+function airTimeOf({ airDate, airsAt }: Episode, timeZone: string) {
+  // Without an hour, the stamp is noon.
+  const instant = airsAt ?? zonedWallClockToUtcIso(airDate, 12, 0, timeZone)!;
+  const airstamp = instant.replace('.000Z', '+00:00');
+  if (!airsAt) return { airdate: airDate, airtime: '', airstamp };
+  const [date, airtime] = zonedWallClock(Date.parse(airsAt), timeZone).split('T');
+  // What airs before 5:00 belongs to the evening before.
+  const day = dayOf(new Date(date!)) - Number(airtime! < '05:00');
+  return { airdate: isoDay(day), airtime, airstamp };
 }
 
-function episodeOf(episode: Episode) {
-  return {
+function episodesOf(series: Series) {
+  const timeZone = TIME_ZONES[series.networks[0]!.country]!;
+  return regularEpisodes(series).map((episode) => ({
     season: episode.season,
     number: episode.number,
     name: episode.name,
-    airdate: episode.airDate,
-    airtime: episode.airsAt!.slice(11, 16),
-    airstamp: episode.airsAt!.replace('.000Z', '+00:00'),
-  };
+    ...airTimeOf(episode, timeZone),
+  }));
 }
 
 /** TVmaze answers an address 20 times at once and then twice a second; it refuses the rest. */
@@ -36,7 +52,7 @@ export function tvmazeService(catalogue: Catalogue, now: () => Date, limitsCalls
 }
 
 function answer(catalogue: Catalogue, url: URL, path: string, now: Date): Response {
-  const shows = knownSeries(catalogue);
+  const shows = catalogue.allSeries.filter(({ isAtTvmaze }) => isAtTvmaze);
   if (path === '/lookup/shows') {
     const show = shows.find((series) => series.imdbId === url.searchParams.get('imdb'));
     // TVmaze sends its null with a 404, which a browser would log as an error for most series.
@@ -45,14 +61,15 @@ function answer(catalogue: Catalogue, url: URL, path: string, now: Date): Respon
   const [, id, rest] = /^\/shows\/(\d+)(\/episodes)?$/.exec(path) ?? [];
   const show = shows.find((series) => String(series.id) === id);
   if (!show) return Response.json(null, { status: 404 });
-  if (rest) return Response.json(show.seasons.flatMap((season) => season.episodes).map(episodeOf));
-  const { last, next } = scheduleAt(show, now);
+  const episodes = episodesOf(show);
+  if (rest) return Response.json(episodes);
+  const isOut = ({ airstamp }: (typeof episodes)[number]) => Date.parse(airstamp) <= now.getTime();
   return Response.json({
     id: show.id,
     name: show.name,
     _embedded: {
-      ...(last && { previousepisode: episodeOf(last) }),
-      ...(next && { nextepisode: episodeOf(next) }),
+      previousepisode: episodes.findLast(isOut),
+      nextepisode: episodes.find((episode) => !isOut(episode)),
     },
   });
 }

@@ -14,8 +14,8 @@ jest.mock('@/core/async/pause', () => ({
 }));
 
 const catalogue = buildCatalogue(start);
-const imdbIds = catalogue.allSeries.flatMap(({ seasons, imdbId }) =>
-  seasons.at(-1)!.episodes[0]!.airsAt && imdbId ? imdbId : [],
+const imdbIds = catalogue.allSeries.flatMap(({ isAtTvmaze, imdbId }) =>
+  isAtTvmaze && imdbId ? imdbId : [],
 );
 let statuses: number[] = [];
 

@@ -42,6 +42,7 @@ export function makeSeries(row: SeriesRow, place: Place, start: Date): Series {
     runtime,
     seasons,
     countsOn: row.countsOn ?? false,
+    isAtTvmaze: row.airTime !== undefined,
     seasonsAtTvdb: row.seasonsAtTvdb ?? null,
   };
 }
@@ -50,6 +51,12 @@ function typeOf(genres: string): Series['type'] {
   if (genres.includes('talk')) return 'Talk Show';
   if (genres.includes('reality')) return 'Reality';
   return genres.startsWith('documentary') ? 'Documentary' : 'Scripted';
+}
+
+/** In Japan a day begins at 15:00 UTC. */
+function airingOn(day: Day, { airTime = '', network }: SeriesRow): string {
+  const isDayBefore = network === 'tori' && airTime >= '15:00';
+  return instantOn(isDayBefore ? day - 1 : day, airTime);
 }
 
 function makeEpisode(
@@ -63,11 +70,7 @@ function makeEpisode(
   const key = `${series.id}-${season}-${number}`;
   const isSoon = row.soon?.[0] === season && row.soon[1] === number;
   const airDate = isoDay(day);
-  const airsAt = isSoon
-    ? soonAfter(start).toISOString()
-    : row.airTime
-      ? instantOn(day, row.airTime)
-      : null;
+  const airsAt = isSoon ? soonAfter(start).toISOString() : row.airTime ? airingOn(day, row) : null;
   const isPlain = row.plainEpisodeNames || row.nameFa;
   const isFinale = number === row.seasons[season - 1];
   const name = episodeNames[(hash('names', series.id, season) + number * 7) % episodeNames.length]!;

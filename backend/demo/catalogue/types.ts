@@ -103,6 +103,8 @@ export type Series = Title & {
   seasons: Season[];
   /** Each season counts from 1, but at TMDB the second one goes on where the first one ends. */
   countsOn: boolean;
+  /** Whether TVmaze has it. Where `airsAt` is missing, it knows no hours either. */
+  isAtTvmaze: boolean;
   /** How many episodes each season has at TheTVDB, where it divides them otherwise than TMDB. */
   seasonsAtTvdb: number[] | null;
 };

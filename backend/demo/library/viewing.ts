@@ -5,7 +5,7 @@ import { genreNames, showFields } from './showFields.ts';
 import { dayOf } from '../catalogue/days.ts';
 import type { AnyTitle } from '../catalogue/lists.ts';
 import { hash } from '../catalogue/random.ts';
-import { regularEpisodes } from '../catalogue/schedule.ts';
+import { availableFrom, regularEpisodes } from '../catalogue/schedule.ts';
 import type { Episode, Film, Series } from '../catalogue/types.ts';
 import { memberId, uuid } from '../ids.ts';
 import { daysAgo } from '../moments.ts';
@@ -131,7 +131,7 @@ function watches(series: Series, episodes: Episode[], runs: Run[], start: Date):
   let before = { day: 0, sameDay: 0 };
   return days.map((planned, index) => {
     const episode = episodes[index]!;
-    const outFor = today - dayOf(new Date(episode.airDate));
+    const outFor = today - dayOf(new Date(availableFrom(episode)));
     const day = Math.max(1, Math.min(planned, outFor - 1));
     before = { day, sameDay: day === before.day ? before.sameDay + 1 : 0 };
     const minutes = (hash('evening', series.id) % 60) + (atOnce.has(day) ? 0 : before.sameDay * 25);

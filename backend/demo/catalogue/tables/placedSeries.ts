@@ -53,6 +53,7 @@ export const placedSeries: SeriesRow[] = [
     network: 'lumen',
     seasons: [8, 8, 8],
     weekly: [[3, 1, -1]],
+    airTime: '',
   },
   {
     name: 'Velvet Static',
@@ -82,8 +83,8 @@ export const placedSeries: SeriesRow[] = [
     genres: 'animation comedy',
     network: 'tori',
     seasons: [12],
-    weekly: [[1, 8, -5]],
-    airTime: '10:15',
+    weekly: [[1, 8, -4]],
+    airTime: '15:45',
   },
   {
     name: 'The Ninth Harbour',

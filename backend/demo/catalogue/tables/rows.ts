@@ -42,7 +42,7 @@ export type SeriesRow = TitleRow & {
   year?: number;
   years?: number[];
   yearsAgo?: number;
-  /** UTC time of day at which episodes come out, where one is known. */
+  /** UTC time of day at which episodes come out; empty where TVmaze has the series without hours. */
   airTime?: string;
   /** The episode that comes out three hours after the start. */
   soon?: [season: number, episode: number];
