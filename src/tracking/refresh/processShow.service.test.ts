@@ -149,7 +149,9 @@ test.each([
 });
 
 const tonight = (season_number: number, episode_number: number) => ({
-  ...{ season_number, episode_number, air_date: dateIn(0) },
+  season_number,
+  episode_number,
+  air_date: dateIn(0),
 });
 
 test.each([
