@@ -54,7 +54,7 @@ function regularSeasonsOf(details: TmdbTitleDetails | null): ShownSeason[] {
 }
 
 /** Fresh details with the seasons to show; rejects when the request fails. */
-export async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
+async function fetchCatalogue(mediaType: MediaType, tmdbId: number) {
   if (mediaType === 'movie') return { details: await getMovieDetails(tmdbId), seasons: [] };
   const details = await getTvShowDetails(tmdbId);
   const tmdbSeasons = regularSeasonsOf(details);
@@ -73,4 +73,13 @@ export async function loadCatalogue(page: CataloguePage): Promise<void> {
   } finally {
     page.set({ isLoading: false });
   }
+}
+
+/** A title can be tracked before its page has loaded, but its episodes and air dates come from TMDB. */
+export async function ensureCatalogue(page: CataloguePage): Promise<void> {
+  const { mediaType, tmdbId, details, seasons } = page.get();
+  if (details && (mediaType === 'movie' || seasons.length)) return;
+  const found = await fetchCatalogue(mediaType, tmdbId).catch(() => null);
+  if (found)
+    page.set({ details: found.details, ...(found.seasons.length && { seasons: found.seasons }) });
 }

@@ -8,6 +8,7 @@ import {
 } from '@/tracking/watchLog/watchDates';
 import { watchLogChanges, type WatchedEntry } from '@/tracking/watchLog/watchLog';
 
+import { ensureCatalogue } from './catalogueState';
 import type { RowPage } from './changeQueue';
 import { fetchListsOf, findEpisode } from './episodeLists';
 
@@ -36,6 +37,8 @@ export async function watchColumns(
   { add, remove }: KeyChange,
   choice: WatchDateChoice,
 ): Promise<LibraryPatch> {
+  // A film can be marked before its release date is known, which the watch needs only here.
+  if (choice.mode === 'air_dates') await ensureCatalogue(page);
   const added = await watchedEntries(page, add);
   const removed = remove.map((key) => parseEpisodeKey(key) ?? { season: null, episode: null });
   const tickedAt = resolveLastProgressAt(choice.mode, { ...choice, entries: added });

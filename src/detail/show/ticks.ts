@@ -1,5 +1,6 @@
 import type { EpisodeKey } from '@/catalog/episodeKeys';
 import { alertFailure, alertNotAired } from '@/detail/alerts';
+import { ensureCatalogue } from '@/detail/catalogueState';
 import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
   ensureSeasonLoaded,
@@ -27,13 +28,7 @@ import { getWatchableEpisodeKeys } from '@/tracking/progress/watchableEpisodes';
 import { finishedPass, passTicks } from '@/tracking/ticks/tickRules';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 
-import {
-  ensureCatalogue,
-  isFullyAired,
-  logStep,
-  newRowColumns,
-  type TitlePageStore,
-} from './titleState';
+import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './titleState';
 
 // A tap becomes a `KeyChange`. `persist` or `persistRewatch` shows it at once and queues its write, which
 // applies the same change to the keys stored by then.
@@ -82,8 +77,6 @@ async function writeTicks(
       alertFailure('save');
       return null;
     }
-    // A film can be marked while its page loads, and its release may be the date of the watch.
-    if (!page.get().releaseDate) await ensureCatalogue(page);
     const before = storedKeys(page, stored);
     const keys = changeKeys(before, change);
     const effect = effectOn(before, change);

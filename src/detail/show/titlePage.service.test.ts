@@ -832,14 +832,22 @@ test('two devices log one watch of a film; planned again, it can be watched agai
   expect(await logged()).toHaveLength(2);
 });
 
-test('a film marked before its page has loaded is dated by its release', async () => {
+test('a film marked before its page has loaded waits for TMDB only if its release is the date', async () => {
   const release_date = '2003-09-02';
+  const film = { media_type: 'movie', title: 'Night Ferry' } as const;
   jest.mocked(getMovieDetails).mockResolvedValue({ id: tmdbId, release_date });
-  const page = open({ media_type: 'movie', title: 'Night Ferry' }, { mode: 'air_dates' });
-  page.set({ details: null, seasons: [] });
-  await markMovieWatched(page);
+  const dated = open(film, { mode: 'air_dates' });
+  dated.set({ details: null, seasons: [] });
+  await markMovieWatched(dated);
   const completed_at = expect.stringContaining(release_date);
   expect(await stored()).toMatchObject({ release_date, completed_at });
+
+  tmdbId += 1;
+  jest.mocked(getMovieDetails).mockReturnValue(new Promise(() => {}));
+  const watchedNow = open(film);
+  watchedNow.set({ details: null, seasons: [] });
+  await markMovieWatched(watchedNow);
+  expect(await stored()).toMatchObject({ status: 'completed' });
 });
 
 test('a film whose mark was lost with the connection can be marked again', async () => {

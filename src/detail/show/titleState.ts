@@ -1,6 +1,6 @@
 import { countWatched } from '@/catalog/episodeKeys';
 import { InsertError } from '@/detail/alerts';
-import { type CatalogueState, fetchCatalogue, openCatalogue } from '@/detail/catalogueState';
+import { type CatalogueState, openCatalogue } from '@/detail/catalogueState';
 import {
   createRowPage,
   type RowPage,
@@ -50,15 +50,6 @@ export function createTitlePage(record: TitleRecord): TitlePageStore {
     filmInGroups: null,
   };
   return createRowPage(own, record);
-}
-
-/** A title can be tracked before its page has loaded, but its episodes and air dates come from TMDB. */
-export async function ensureCatalogue(page: TitlePageStore): Promise<void> {
-  const { mediaType, tmdbId, details, seasons } = page.get();
-  if (details && (mediaType === 'movie' || seasons.length)) return;
-  const found = await fetchCatalogue(mediaType, tmdbId).catch(() => null);
-  if (found)
-    page.set({ details: found.details, ...(found.seasons.length && { seasons: found.seasons }) });
 }
 
 export function totalEpisodesOf({ seasons, record }: TitleState): number {

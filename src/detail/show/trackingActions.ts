@@ -1,4 +1,5 @@
 import { alertFailure, confirmRemoval, type FailureAlert } from '@/detail/alerts';
+import { ensureCatalogue } from '@/detail/catalogueState';
 import { dropFailedChanges, type ShownRow, shownRow, submitChange } from '@/detail/changeQueue';
 import { deleteRow, type PlanWrite, removeFavorite, writeRow } from '@/detail/rowWrites';
 import { storedKeys } from '@/detail/seasonTicks';
@@ -24,13 +25,7 @@ import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { openMovieFeedback } from './filmFeedback';
 import { closedPass, persist } from './ticks';
-import {
-  ensureCatalogue,
-  logStep,
-  newRowColumns,
-  type TitlePageStore,
-  totalEpisodesOf,
-} from './titleState';
+import { logStep, newRowColumns, type TitlePageStore, totalEpisodesOf } from './titleState';
 
 /** Shows fields of the row at once and writes them. */
 function changeTracking(
@@ -146,7 +141,7 @@ async function filmRewatch(page: TitlePageStore, stored: LibraryRow, choice: Wat
 
 async function rewatchFilm(page: TitlePageStore): Promise<void> {
   const state = page.get();
-  const hasDate = Boolean(state.details?.release_date || state.releaseDate);
+  const hasDate = !state.details || Boolean(state.details.release_date || state.releaseDate);
   const choice = await askWatchDate(page, displayTitle(state) ?? 'this', hasDate);
   if (!choice) return;
   const { rewatchPasses } = shownRow(page);
