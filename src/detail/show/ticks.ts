@@ -1,5 +1,6 @@
 import type { EpisodeKey } from '@/catalog/episodeKeys';
-import { alertFailure, alertNotAired } from '@/detail/alerts';
+import type { LibraryStatus } from '@/core/backend/database';
+import { alertFailure } from '@/detail/alerts';
 import { ensureCatalogue } from '@/detail/catalogueState';
 import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
@@ -21,6 +22,8 @@ import {
 import { displayTitle, isOngoing } from '@/detail/titleRecord';
 import { askWatchDate } from '@/detail/watchDateQuestion';
 import { watchColumns } from '@/detail/watchRecords';
+import { translate } from '@/i18n/i18n';
+import { showDialog } from '@/platform/dialog';
 import type { DisplayEpisode, ShownSeason } from '@/tracking/displaySeasons';
 import { changeKeys, effectOn, type KeyChange, without } from '@/tracking/keyChange';
 import { MAX_REWATCHES } from '@/tracking/libraryRow';
@@ -33,6 +36,17 @@ import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './tit
 // A tap becomes a `KeyChange`. `persist` or `persistRewatch` shows it at once and queues its write, which
 // applies the same change to the keys stored by then.
 
+/**
+ * A change whose episodes may still be loading. Its `add` is a getter, so the ticks show as soon as
+ * they are known. The date is asked at once: later the member may have left the page.
+ */
+type TickChange = KeyChange & {
+  /** Called before the write; nothing is written when it returns false. */
+  load?: () => Promise<boolean>;
+  /** Shows at once. */
+  status?: LibraryStatus;
+};
+
 const isRewatching = (page: TitlePageStore) => shownRow(page).status === 'rewatching';
 
 /** The ticks that taps work on: those of the running rewatch pass, if there is one. */
@@ -42,27 +56,32 @@ function activeKeys(page: TitlePageStore): EpisodeKey[] {
 }
 
 /** Ticks or unticks; resolves with false when nothing was stored. */
-async function changeTicks(page: TitlePageStore, change: KeyChange): Promise<boolean> {
+async function changeTicks(page: TitlePageStore, change: TickChange): Promise<boolean> {
   // The date sheet is about to cover the page: this was a second tap on the same control.
   if (page.get().watchDateQuestion) return false;
   return isRewatching(page) ? persistRewatch(page, change) : persist(page, change);
 }
 
 /** Changes the watched episodes, after asking when new ones were watched. False: nothing was stored. */
-export function persist(page: TitlePageStore, change: KeyChange): Promise<boolean> {
+export function persist(page: TitlePageStore, change: TickChange): Promise<boolean> {
   const { add } = effectOn(shownRow(page).watchedKeys, change);
+  const mayAdd = add.length > 0 || (change.load && !page.get().details);
   let choice: WatchDateChoice = {};
   return submitChange(page, {
     isTick: true,
     failure: 'save',
-    apply: (row) => ({ ...row, watchedKeys: changeKeys(row.watchedKeys, change) }),
+    apply: (row) => ({
+      ...row,
+      status: change.status ?? row.status,
+      watchedKeys: changeKeys(row.watchedKeys, change),
+    }),
     async confirm() {
-      if (!add.length) return true;
+      if (!mayAdd) return true;
       const answer = await askWatchDate(page, displayTitle(page.get()) ?? 'this');
       if (answer) choice = answer;
       return answer !== null;
     },
-    write: () => writeTicks(page, change, choice),
+    write: async () => (await change.load?.()) !== false && writeTicks(page, change, choice),
   });
 }
 
@@ -96,18 +115,19 @@ export function closedPass({ rewatchPasses }: ShownRow) {
   } satisfies Partial<ShownRow>;
 }
 
-function watchableKeys(page: TitlePageStore): EpisodeKey[] {
+/** What has aired. Of a season without a loaded list it is judged by the details alone. */
+function watchableKeys(page: TitlePageStore, seasons = page.get().seasons): EpisodeKey[] {
   const state = page.get();
-  return getWatchableEpisodeKeys(timedDetails(state), state.seasons, state.seasonEpisodes);
+  return getWatchableEpisodeKeys(timedDetails(state), seasons, state.seasonEpisodes);
 }
 
 /** Changes the ticks of the running rewatch pass, and closes it once they cover all that has aired. */
-function persistRewatch(page: TitlePageStore, change: KeyChange): Promise<boolean> {
+function persistRewatch(page: TitlePageStore, change: TickChange): Promise<boolean> {
   return submitChange(page, {
     isTick: true,
     failure: 'save',
     apply: (row) => ({ ...row, rewatchKeys: changeKeys(row.rewatchKeys, change) }),
-    write: () => writeRewatchTicks(page, change),
+    write: async () => (await change.load?.()) !== false && writeRewatchTicks(page, change),
   });
 }
 
@@ -163,6 +183,20 @@ async function fetchForTicks(page: TitlePageStore, season: ShownSeason): Promise
 /** Ticks a season's aired episodes. When all are ticked it clears the season, after asking. */
 export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
   const number = season.season_number;
+  if (without(watchableKeys(page, [season]), activeKeys(page)).length) {
+    void changeTicks(page, {
+      get add() {
+        return watchableKeys(page, [season]);
+      },
+      remove: [],
+      async load() {
+        const isLoaded = Boolean((await fetchMissingLists(page, [season]))[number]?.length);
+        if (!isLoaded && page.isSameUser()) alertFailure('loadSeasonEpisodes');
+        return isLoaded;
+      },
+    });
+    return;
+  }
   const wasRewatching = isRewatching(page);
   let episodes = page.get().seasonEpisodes[number] ?? [];
   if (!episodes.length) {
@@ -193,11 +227,23 @@ export async function checkAllSeason(page: TitlePageStore, season: ShownSeason):
 
 /** Ticks every episode that has aired. */
 export async function markAllWatched(page: TitlePageStore): Promise<void> {
-  await ensureCatalogue(page);
-  await fetchMissingLists(page, page.get().seasons);
-  const all = watchableKeys(page);
-  if (!all.length) return page.get().details ? alertNotAired() : alertFailure('update');
-  if (!(await changeTicks(page, { add: all, remove: [] }))) return;
+  const isStored = await changeTicks(page, {
+    get add() {
+      return watchableKeys(page);
+    },
+    remove: [],
+    status: 'completed',
+    async load() {
+      await ensureCatalogue(page);
+      await fetchMissingLists(page, page.get().seasons);
+      if (this.add.length) return true;
+      if (!page.isSameUser()) return false;
+      if (page.get().details) showDialog(translate('showDetail.alerts.notAiredTitle'));
+      else alertFailure('update');
+      return false;
+    },
+  });
+  if (!isStored) return;
   logStep(page, isOngoing(page.get().details) ? 'caught_up' : 'finished');
 }
 

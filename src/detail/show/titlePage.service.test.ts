@@ -325,6 +325,21 @@ describe("a season's ring", () => {
     }
   });
 
+  test('asks for the date before its episodes have loaded, and ticks none if they fail to', async () => {
+    const page = open(await add());
+    const asked = jest.fn();
+    page.subscribe(() => page.get().pending[0]?.stage === 'saving' && asked());
+    jest.mocked(getSeasonEpisodes).mockImplementationOnce(async () => {
+      expect(asked).toHaveBeenCalled();
+      throw new Error('offline');
+    });
+    await toggleWholeSeason(page, seasons[2]!);
+    expect(shownRow(page).watchedKeys).toEqual(['S3E1']);
+    await settle(page);
+    expect(alerts()).toEqual(['Could not load episodes for this season.']);
+    expect(shownRow(page).watchedKeys).toEqual([]);
+  });
+
   test('that closes a pass leaves the first watch alone when tapped twice', async () => {
     const pass = { status: 'rewatching' as const, rewatch_episodes: aired.slice(0, 6) };
     const page = open(await add({ watched_episodes: aired, watched_count: 7, ...pass }));
@@ -374,7 +389,7 @@ describe('many ticks at once', () => {
     page.set({ details: { ...details, last_episode_to_air: null }, seasons: announced });
     jest.mocked(getSeasonEpisodes).mockResolvedValue([]);
     await markAllWatched(page);
-    expect(dialogs.mock.calls).toEqual([['Not aired yet', expect.any(String)]]);
+    expect(dialogs.mock.calls).toEqual([['Not aired yet']]);
   });
 
   // A special, and one ticked before it aired.
