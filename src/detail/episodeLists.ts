@@ -125,7 +125,7 @@ export async function ensureSeasonLoaded(
   if (loaded?.length) return loaded;
   page.set({ loadingSeason: number });
   const episodes = await fetchWithRetries(page, shownSeason(page, number), tag);
-  if (episodes.length) keepLists(page, { [number]: episodes });
+  keepLists(page, { [number]: episodes });
   if (page.get().loadingSeason === number) page.set({ loadingSeason: null });
   return episodes;
 }

@@ -76,7 +76,6 @@ export function HeroSheets({ hero, title, artwork, open, onOpen, onAddToList }: 
           seasons={hero.seasons}
           seasonEpisodes={hero.seasonEpisodes}
           loadingSeason={hero.loadingSeason}
-          isPending={hero.isLoading && !details}
           initialSeason={hero.jumpInitialSeason}
           initialEpisode={hero.jumpInitialEpisode}
           watchedKeys={hero.watchedKeys}

@@ -26,14 +26,16 @@ test('a jump that is called off leaves the choice where it was', () => {
   expect(result.current.episode).toBe(3);
 });
 
-test('a sheet opened before the seasons are known waits for them, then asks for episodes', () => {
+test('a list is loading until it is there or has failed, and one that the page drops is requested again', () => {
   const onRequestSeasonEpisodes = jest.fn();
   const open = { isJumping: false, onRequestSeasonEpisodes };
   const { result, rerender } = renderHook(useJumpSelection, {
-    initialProps: { ...open, isPending: true },
+    initialProps: { ...open, seasonEpisodes: {} },
   });
   expect(result.current.isLoading).toBe(true);
-  expect(onRequestSeasonEpisodes).not.toHaveBeenCalled();
-  rerender({ ...open, isPending: false });
-  expect(onRequestSeasonEpisodes).toHaveBeenCalledWith(1);
+  rerender({ ...open, seasonEpisodes: { 1: [] } });
+  expect(result.current.isLoading).toBe(false);
+  expect(onRequestSeasonEpisodes.mock.calls).toEqual([[1]]);
+  rerender({ ...open, seasonEpisodes: {} });
+  expect(onRequestSeasonEpisodes).toHaveBeenCalledTimes(2);
 });

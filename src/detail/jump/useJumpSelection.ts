@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { EpisodeKey } from '@/catalog/episodeKeys';
 import type { EpisodeLists } from '@/detail/titlePage';
@@ -9,11 +9,12 @@ import { episodeOnSeasonTap, type JumpSeason, keptEpisode } from './jumpSelectio
 
 export type JumpSource = {
   seasons?: ShownSeason[];
-  /** The screen's episode lists, by the number under which their season is shown. */
+  /**
+   * The screen's episode lists, by the number under which their season is shown. One that could not
+   * be loaded is empty.
+   */
   seasonEpisodes?: EpisodeLists;
   loadingSeason?: number | null;
-  /** The seasons are still to come. */
-  isPending?: boolean;
   /** The season as shown and TMDB's episode number. */
   initialSeason?: number;
   initialEpisode?: number;
@@ -33,7 +34,6 @@ export function useJumpSelection({
   seasons = [],
   seasonEpisodes = {},
   loadingSeason = null,
-  isPending = false,
   initialSeason = 1,
   initialEpisode = 1,
   watchedKeys = [],
@@ -43,7 +43,6 @@ export function useJumpSelection({
   const initial = { season: initialSeason, episode: initialEpisode };
   const [start, setStart] = useState(initial);
   const [chosen, setChosen] = useState(initial);
-  const requested = useRef(new Set<number>());
 
   const watched = new Set(watchedKeys);
   const jumpSeason = (number: number): JumpSeason => ({
@@ -66,13 +65,13 @@ export function useJumpSelection({
     setChosen({ ...chosen, episode });
   }
 
-  const isEmpty = !season.episodes?.length;
-  const isLoading = isEmpty && (isPending || loadingSeason === chosen.season);
+  const isMissing = !season.episodes;
+  const isRequested = loadingSeason === chosen.season;
+  const isLoading = isMissing || (!season.episodes?.length && isRequested);
+  const request = useEffectEvent(onRequestSeasonEpisodes);
   useEffect(() => {
-    if (!isEmpty || isLoading || requested.current.has(chosen.season)) return;
-    requested.current.add(chosen.season);
-    onRequestSeasonEpisodes(chosen.season);
-  }, [isEmpty, isLoading, chosen.season, onRequestSeasonEpisodes]);
+    if (isMissing && !isRequested) request(chosen.season);
+  }, [isMissing, isRequested, chosen.season]);
 
   return {
     jumpSeason,

@@ -159,6 +159,7 @@ async function writeRewatchTicks(page: TitlePageStore, change: KeyChange): Promi
 
 /** Loads a season's list for its card. A season without episodes needs no request. */
 export async function loadSeasonEpisodes(page: TitlePageStore, number: number): Promise<void> {
+  await ensureCatalogue(page);
   if ((shownSeason(page, number).episode_count ?? 0) > 0) {
     await ensureSeasonLoaded(page, number, '[loadSeasonEpisodes]');
   } else {
