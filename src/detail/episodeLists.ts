@@ -21,7 +21,7 @@ const ATTEMPTS = 3;
 const FIRST_WAIT_MS = 350;
 /** Time zones can put an airing up to this many days from its date. */
 const DUE_DAYS = 2;
-/** How long a list waits for precise air times that nothing depends on. */
+/** How long a list waits for its precise air times before it shows without them. */
 const STAMPS_WAIT_MS = 2000;
 
 const tmdbNumber = (season: ShownSeason) => season.tmdb_season_number ?? season.season_number;
@@ -52,13 +52,18 @@ async function withAirStamps<Episode extends TmdbEpisode>(
   return (await enrichEpisodesWithAirStamps(page.get().tmdbId, episodes)) as Episode[];
 }
 
-/** The episodes of a season as shown; rejects when the request fails. */
+/** The episodes of a season as shown, at TMDB's dates; rejects when the request fails. */
+async function readEpisodes(page: CataloguePage, season: ShownSeason): Promise<DisplayEpisode[]> {
+  const episodes = await getSeasonEpisodes(page.get().tmdbId, tmdbNumber(season));
+  return mapEpisodesForDisplaySeason(season, episodes);
+}
+
+/** The episodes of a season to tick; rejects when the request fails. */
 export async function fetchEpisodes(
   page: CataloguePage,
   season: ShownSeason,
 ): Promise<DisplayEpisode[]> {
-  const episodes = await getSeasonEpisodes(page.get().tmdbId, tmdbNumber(season));
-  return withDueAirStamps(page, mapEpisodesForDisplaySeason(season, episodes));
+  return withDueAirStamps(page, await readEpisodes(page, season));
 }
 
 /** Stands in for a season whose list failed to load: one placeholder per counted episode. */
@@ -96,7 +101,7 @@ async function fetchWithRetries(page: CataloguePage, season: ShownSeason, tag: L
   let failure: unknown;
   for (let attempt = 1; attempt <= ATTEMPTS; attempt += 1) {
     try {
-      const episodes = await fetchEpisodes(page, season);
+      const episodes = await readEpisodes(page, season);
       if (episodes.length) return await withPromptAirStamps(page, season.season_number, episodes);
     } catch (error) {
       failure = error;
@@ -139,7 +144,7 @@ export async function renewLists(page: CataloguePage): Promise<void> {
   const shown = open !== null && seasonEpisodes[open];
   page.set({ seasonEpisodes: shown ? { [open]: shown } : {} });
   if (!shown) return;
-  const episodes = await fetchEpisodes(page, shownSeason(page, open))
+  const episodes = await readEpisodes(page, shownSeason(page, open))
     .then((read) => withAirStamps(page, read))
     .catch(() => []);
   if (episodes.length) keepLists(page, { [open]: episodes });

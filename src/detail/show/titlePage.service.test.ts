@@ -355,7 +355,9 @@ describe("a season's ring", () => {
   });
 });
 
-test('a season shows while TVmaze is silent, and gets its air times later', async () => {
+test('a season that airs now shows while TVmaze is silent, and gets its air times later', async () => {
+  const airing = episodesOf(1).map((episode) => ({ ...episode, air_date: localToday() }));
+  jest.mocked(getSeasonEpisodes).mockResolvedValue(airing);
   const airstamp = '2021-05-01T20:00:00Z';
   let answer = () => {};
   jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => {
