@@ -95,6 +95,7 @@ export function HeroSheets({ hero, title, artwork, open, onOpen, onAddToList }: 
         onFeedback={hero.onFeedback}
         posters={details?.images?.posters?.slice(0, MAX_PICTURES)}
         backdrops={details?.images?.backdrops?.slice(0, MAX_PICTURES)}
+        loadingArtwork={hero.isLoading && !details}
         {...artwork}
         onRemove={trackingStatus ? onRemove : undefined}
         onAddToGoal={
