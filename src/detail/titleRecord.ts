@@ -1,6 +1,7 @@
 import { tmdbImagePath } from '@/catalog/images';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import type { MediaType } from '@/core/backend/database';
+import type { LibraryRow } from '@/tracking/libraryRow';
 
 import type { ShowDetailParams, TitleRecord } from './titlePage';
 
@@ -27,11 +28,16 @@ export function mediaTypeOf(record: { media_type?: string | null }): MediaType {
   return record.media_type === 'movie' ? 'movie' : 'tv';
 }
 
-type Titled = { record: TitleRecord; details: TmdbTitleDetails | null };
+type Titled = {
+  record: TitleRecord;
+  details: TmdbTitleDetails | null;
+  /** The library row; it has the name of a title that the route gives only by its id. */
+  row?: { stored: Partial<LibraryRow> };
+};
 
 /** The name to show and to store; null until one is known. */
-export function displayTitle({ record, details }: Titled): string | null {
-  return details?.title || details?.name || record.title || null;
+export function displayTitle({ record, details, row }: Titled): string | null {
+  return details?.title || details?.name || record.title || row?.stored.title || null;
 }
 
 export function posterPathOf({ record, details }: Titled): string | null {
