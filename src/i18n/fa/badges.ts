@@ -89,7 +89,7 @@ export const badges: StringDictionary['badges'] = {
     },
     archivist: {
       title: 'آرشیودار',
-      description: '100 فیلم و سریال در فهرست تماشا داشته باشید.',
+      description: '100 عنوان در فهرست تماشا داشته باشید.',
     },
     streak_7: {
       title: '7 روز پیاپی',
