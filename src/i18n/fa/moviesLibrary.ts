@@ -54,7 +54,7 @@ export const moviesLibrary: StringDictionary['moviesLibrary'] = {
   digital: {
     trendingTitle: 'داغ‌های این روزها',
     trendingSubtitle: 'پرطرفدارترین‌های دیجیتال',
-    availableTitle: 'نسخهٔ دیجیتال آمده',
+    availableTitle: 'انتشارهای دیجیتال',
     trendingBadge: 'داغ',
   },
   theaters: {
