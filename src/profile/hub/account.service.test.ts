@@ -8,6 +8,7 @@ import { getEpoch } from '@/core/loading/epochs';
 import { translateToEnglish as t } from '@/i18n/i18n';
 import { addLibraryRows } from '@/tracking/libraryWrites';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
+import { newClient, newMember, PASSWORD } from '@backend/testing/client';
 import {
   holdResponses,
   interceptRequests,
@@ -117,4 +118,13 @@ test('signing out works offline and leaves nothing for the next user', async () 
   expect(await getLocalUserId()).toBeNull();
   expect(isSameUser()).toBe(false);
   for (const key of keys) expect(await AsyncStorage.getItem(key)).toBeNull();
+});
+
+test("signing out leaves the member's other devices signed in", async () => {
+  const phone = newClient();
+  const { email } = await newMember(phone);
+  await supabase.auth.signInWithPassword({ email, password: PASSWORD });
+  await signOut();
+  expect(await getLocalUserId()).toBeNull();
+  expect((await phone.auth.getUser()).data.user).toMatchObject({ email });
 });

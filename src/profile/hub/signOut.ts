@@ -16,9 +16,11 @@ export async function signOut(): Promise<void> {
   await clearBadgeRewardQueue();
   invalidateAll();
 
-  const { error } = await supabase.auth.signOut().catch((failure) => ({ error: failure }));
+  // By default the client signs all devices out, and the others would keep what is removed above.
+  const endSession = () => supabase.auth.signOut({ scope: 'local' });
+  const { error } = await endSession().catch((failure) => ({ error: failure }));
   if (!error) return;
   // The client keeps the session when its request fails. Without a stored one it sends no request.
   await deviceStorage.removeItem(SESSION_STORAGE_KEY);
-  await supabase.auth.signOut({ scope: 'local' });
+  await endSession();
 }
