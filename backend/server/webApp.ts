@@ -69,6 +69,6 @@ const COMPRESSED = [
 
 function noApp(): Response {
   const text =
-    '<code>npm start</code> serves the app here, <code>npm run dev</code> at the next port.';
+    '<code>npm start</code> serves the app here once built, <code>npm run dev</code> at the next port.';
   return page('The app', `<p>The backend runs. ${text}</p>`);
 }
