@@ -32,7 +32,7 @@ function isSafeAddress(url: string): boolean {
 /** Asks the update manifest for a newer build; null when there is none or the request failed. */
 export async function checkForUpdate({ timeoutMs = 8_000 } = {}): Promise<UpdateInfo | null> {
   const address = settings.updateManifestUrl;
-  // The second is a placeholder for the address.
+  // Builds made before the address was known carry a placeholder.
   if (!address || address.includes('REPLACE_WITH_R2')) return null;
   try {
     if (!isSafeAddress(address)) return null;
