@@ -83,6 +83,9 @@ export function keepLists(page: CataloguePage, lists: EpisodeLists): void {
   page.set({ seasonEpisodes: { ...page.get().seasonEpisodes, ...lists } });
 }
 
+/** By the list that already shows: settles once its air times have followed, or failed to. */
+const lateStamps = new WeakMap<DisplayEpisode[], Promise<void>>();
+
 /** Adds precise air times to a season's list. When TVmaze is slow, the list shows first and they follow. */
 async function withPromptAirStamps(
   page: CataloguePage,
@@ -91,9 +94,10 @@ async function withPromptAirStamps(
 ) {
   const stamping = withAirStamps(page, episodes).catch(() => episodes);
   const shown = await Promise.race([stamping, pause(STAMPS_WAIT_MS).then(() => episodes)]);
-  void stamping.then((stamped) => {
+  const follow = stamping.then((stamped) => {
     if (page.get().seasonEpisodes[number] === episodes) keepLists(page, { [number]: stamped });
   });
+  lateStamps.set(episodes, follow);
   return shown;
 }
 
@@ -162,7 +166,7 @@ export function toggleSeason(
 }
 
 /** Loads the missing lists in parallel and returns all lists; a season that fails stays out. */
-export async function fetchMissingLists(
+async function fetchMissingLists(
   page: CataloguePage,
   seasons: ShownSeason[],
 ): Promise<EpisodeLists> {
@@ -178,6 +182,16 @@ export async function fetchMissingLists(
   );
   const found = fetched.filter(([, episodes]) => episodes.length > 0);
   if (found.length) keepLists(page, Object.fromEntries(found));
+  return page.get().seasonEpisodes;
+}
+
+/** The lists by which whole seasons are ticked: a coming episode may look aired until its air time is known. */
+export async function fetchListsToTick(
+  page: CataloguePage,
+  seasons: ShownSeason[],
+): Promise<EpisodeLists> {
+  const lists = await fetchMissingLists(page, seasons);
+  await Promise.all(seasons.map((season) => lateStamps.get(lists[season.season_number] ?? [])));
   return page.get().seasonEpisodes;
 }
 

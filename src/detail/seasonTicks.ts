@@ -21,7 +21,7 @@ import { confirmAction } from '@/ui/sheet/confirmAction';
 
 import { alertNotAired } from './alerts';
 import { type RowPage, ticksOf, timedDetails } from './changeQueue';
-import { fetchMissingLists, loadedEpisode, placeholderEpisodes, shownSeason } from './episodeLists';
+import { fetchListsToTick, loadedEpisode, placeholderEpisodes, shownSeason } from './episodeLists';
 import { seasonTitle } from './seasons/seasonFacts';
 import type { EpisodeLists } from './titlePage';
 
@@ -123,7 +123,7 @@ export async function changeUpTo(
 ): Promise<KeyChange | null> {
   const seasons = regularSeasons(page.get().seasons);
   const passed = seasons.filter((season) => season.season_number <= target.season);
-  const lists = await fetchMissingLists(page, passed);
+  const lists = await fetchListsToTick(page, passed);
   const episodesOf = (season: ShownSeason) =>
     lists[season.season_number] ?? placeholderEpisodes(season);
 

@@ -1,7 +1,7 @@
 import { countWatched, type EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import { timedDetails } from '@/detail/changeQueue';
-import { ensureSeasonLoaded, fetchMissingLists } from '@/detail/episodeLists';
+import { ensureSeasonLoaded, fetchListsToTick } from '@/detail/episodeLists';
 import { changeUpTo, tickableKeys, toggledEpisode, toggledSeason } from '@/detail/seasonTicks';
 import { isOngoing } from '@/detail/titleRecord';
 import type { ShownSeason } from '@/tracking/displaySeasons';
@@ -53,7 +53,7 @@ export async function checkAllSeason(page: ExplorePage, season: ShownSeason): Pr
 /** The keys of all aired episodes. Those of an ended series follow from its counts alone. */
 async function allKeys(page: ExplorePage): Promise<EpisodeKey[]> {
   const { seasons, details } = page.get();
-  if (!isEndedShow(details)) await fetchMissingLists(page, seasons);
+  if (!isEndedShow(details)) await fetchListsToTick(page, seasons);
   return getWatchableEpisodeKeys(timedDetails(page.get()), seasons, page.get().seasonEpisodes);
 }
 

@@ -6,7 +6,7 @@ import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/ch
 import {
   ensureSeasonLoaded,
   fetchEpisodes,
-  fetchMissingLists,
+  fetchListsToTick,
   keepLists,
   shownSeason,
 } from '@/detail/episodeLists';
@@ -191,7 +191,7 @@ export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeaso
       },
       remove: [],
       async load() {
-        const isLoaded = Boolean((await fetchMissingLists(page, [season]))[number]?.length);
+        const isLoaded = Boolean((await fetchListsToTick(page, [season]))[number]?.length);
         if (!isLoaded && page.isSameUser()) alertFailure('loadSeasonEpisodes');
         return isLoaded;
       },
@@ -214,13 +214,10 @@ export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeaso
 /** Ticks all of a season's episodes that may be ticked. */
 export async function checkAllSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
   const number = season.season_number;
-  let episodes = page.get().seasonEpisodes[number] ?? [];
-  if (!episodes.length) {
-    page.set({ loadingSeason: number });
-    episodes = await fetchForTicks(page, season);
-    page.set({ loadingSeason: null });
-    if (episodes.length) keepLists(page, { [number]: episodes });
-  }
+  page.set({ loadingSeason: number });
+  const episodes = (await fetchListsToTick(page, [season]))[number] ?? [];
+  page.set({ loadingSeason: null });
+  if (!episodes.length) alertFailure('loadSeasonEpisodes');
   const state = page.get();
   const keys = tickableKeys(season, episodes, timedDetails(state), isFullyAired(state));
   if (keys.length) void changeTicks(page, { add: keys, remove: [] });
@@ -236,7 +233,7 @@ export async function markAllWatched(page: TitlePageStore): Promise<void> {
     status: 'completed',
     async load() {
       await ensureCatalogue(page);
-      await fetchMissingLists(page, page.get().seasons);
+      await fetchListsToTick(page, page.get().seasons);
       if (this.add.length) return true;
       if (!page.isSameUser()) return false;
       if (page.get().details) showDialog(translate('showDetail.alerts.notAiredTitle'));

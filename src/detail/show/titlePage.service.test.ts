@@ -6,11 +6,12 @@ import {
   getTvShowRecord,
 } from '@/catalog/tmdb';
 import { enrichEpisodesWithAirStamps } from '@/catalog/tvmaze';
+import { pause } from '@/core/async/pause';
 import type { NewRow } from '@/core/backend/database';
 import { supabase } from '@/core/backend/supabase';
 import { localToday } from '@/core/values/calendarDay';
 import { shownRow } from '@/detail/changeQueue';
-import { fetchMissingLists } from '@/detail/episodeLists';
+import { fetchListsToTick } from '@/detail/episodeLists';
 import { readRow } from '@/detail/rowWrites';
 import type { TitleRecord } from '@/detail/titlePage';
 import { ensureI18nSync } from '@/i18n/i18n';
@@ -183,7 +184,7 @@ describe('a tick', () => {
     expect(await logged()).toEqual(['S1E2']);
 
     toggleEpisode(page, 1, 2);
-    await fetchMissingLists(page, seasons);
+    await fetchListsToTick(page, seasons);
     toggleEpisode(page, 3, 3);
     await settle(page);
     expect((await stored())?.watched_episodes).toEqual(['S1E1']);
@@ -343,7 +344,7 @@ describe("a season's ring", () => {
   test('that closes a pass leaves the first watch alone when tapped twice', async () => {
     const pass = { status: 'rewatching' as const, rewatch_episodes: aired.slice(0, 6) };
     const page = open(await add({ watched_episodes: aired, watched_count: 7, ...pass }));
-    await fetchMissingLists(page, seasons);
+    await fetchListsToTick(page, seasons);
     await toggleWholeSeason(page, seasons[2]!);
     const secondTap = toggleWholeSeason(page, seasons[2]!);
     await settle(page);
@@ -355,21 +356,25 @@ describe("a season's ring", () => {
   });
 });
 
-test('a season that airs now shows while TVmaze is silent, and gets its air times later', async () => {
+test('a season that airs now shows while TVmaze is silent, but is ticked by its air times', async () => {
   const airing = episodesOf(1).map((episode) => ({ ...episode, air_date: localToday() }));
   jest.mocked(getSeasonEpisodes).mockResolvedValue(airing);
-  const airstamp = '2021-05-01T20:00:00Z';
   let answer = () => {};
   jest.mocked(enrichEpisodesWithAirStamps).mockImplementation(async (_id, list) => {
     await new Promise<void>((resolve) => (answer = resolve));
-    return (list ?? []).map((episode) => ({ ...episode, airstamp }));
+    return (list ?? []).map((episode) => ({
+      ...episode,
+      airstamp: episode.episode_number === 3 ? '2999-05-01T20:00:00Z' : '2021-05-01T20:00:00Z',
+    }));
   });
-  const page = open();
+  const page = open(await add());
   await loadSeasonEpisodes(page, 1);
   expect(page.get().seasonEpisodes[1]).toHaveLength(3);
+  await toggleWholeSeason(page, seasons[0]!);
+  await Promise.race([settle(page), pause(500)]);
   answer();
   await settle(page);
-  expect(page.get().seasonEpisodes[1]?.[0]).toMatchObject({ name: 'Night 1.1', airstamp });
+  expect((await stored())?.watched_episodes).toEqual(['S1E1', 'S1E2']);
 });
 
 describe('many ticks at once', () => {
