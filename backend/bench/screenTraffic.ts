@@ -20,25 +20,30 @@ const ROUND_MS = 300;
 const SETTLED_MS = 1_500;
 const GIVE_UP_MS = 90_000;
 
+/**
+ * Otherwise a line would pay for the library's twice-daily refresh, and for the dates, genres and
+ * languages that rows lack at first, also those that an earlier line has added. The rows would also
+ * count as just changed.
+ */
+const SETTLE_LIBRARIES = `
+  alter table public.watchlist disable trigger touch_library_row;
+  update public.watchlist set next_checked_at = now(), changed_at = now() - interval '1 day',
+    first_air_date = coalesce(first_air_date, make_date(first_air_year, 1, 1)),
+    genres = coalesce(genres, 'Drama'), original_language = coalesce(original_language, 'en')
+  where user_id in (${MEMBERS.map((name) => `'${memberId(name)}'`).join()});
+  alter table public.watchlist enable trigger touch_library_row`;
+
 type Exchange = { request: string; round: number | null; bytes: number };
 
 /** Prints what each screen costs, and makes the process fail when one misses a target. */
 export async function measureScreens(screens: Screen[], verbose: boolean): Promise<void> {
   const folder = temporaryCopy(await crowdedData());
   const { address, database, stop } = await serve(folder, { withApp: true });
-  // Otherwise whichever line comes first would pay for the library's twice-daily refresh and for missing
-  // dates, genres and languages, and the rows would count as just changed.
-  await database.exec(`
-    alter table public.watchlist disable trigger touch_library_row;
-    update public.watchlist set next_checked_at = now(), changed_at = now() - interval '1 day',
-      first_air_date = coalesce(first_air_date, make_date(first_air_year, 1, 1)),
-      genres = coalesce(genres, 'Drama'), original_language = coalesce(original_language, 'en')
-    where user_id in (${MEMBERS.map((name) => `'${memberId(name)}'`).join()});
-    alter table public.watchlist enable trigger touch_library_row`);
   const answer = await largeCatalogue(database);
   const browser = await launchBrowser();
   for (const screen of screens) {
     for (const member of membersFor(screen)) {
+      await database.exec(SETTLE_LIBRARIES);
       const page = await newPhone(browser);
       try {
         const traffic = await watchTraffic(page, answer);
