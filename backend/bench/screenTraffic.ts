@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 
-import type { Page, Route } from 'playwright-core';
+import type { Browser, Page, Route } from 'playwright-core';
 
 import { crowdedData } from './data/data.ts';
 import { launchBrowser, newPhone, serve, signIn } from './harness.ts';
@@ -41,6 +41,7 @@ export async function measureScreens(screens: Screen[], verbose: boolean): Promi
   const { address, database, stop } = await serve(folder, { withApp: true });
   const answer = await largeCatalogue(database);
   const browser = await launchBrowser();
+  await visitHome(browser, address);
   for (const screen of screens) {
     for (const member of membersFor(screen)) {
       await database.exec(SETTLE_LIBRARIES);
@@ -66,6 +67,16 @@ export async function measureScreens(screens: Screen[], verbose: boolean): Promi
   }
   await browser.close();
   await stop();
+}
+
+/** At the demo member's first visit Home corrects a postponed film, and the library is read again. */
+async function visitHome(browser: Browser, address: string): Promise<void> {
+  const page = await newPhone(browser);
+  const corrected = page.waitForResponse(/backfill-movie-watchlist-metadata/);
+  await page.goto(address);
+  await signIn(page, 'demo');
+  await corrected;
+  await page.close();
 }
 
 function membersFor({ member, isFirstRun, forAdmins }: Screen): string[] {
