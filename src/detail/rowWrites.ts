@@ -1,5 +1,7 @@
 import { requireLocalUserId } from '@/core/account/currentUser';
 import { supabase } from '@/core/backend/supabase';
+import { logWarning } from '@/core/log';
+import { backfillMovieWatchlistMetadata } from '@/tracking/filmMetadata';
 import { finishWrite, type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
 import { isTracked, type LibraryPatch, type LibraryRow } from '@/tracking/libraryRow';
 import { addLibraryRow, removeLibraryRow, removeUnusedRow } from '@/tracking/libraryWrites';
@@ -60,6 +62,13 @@ async function update(id: string, plan: PlanWrite): Promise<Outcome> {
   return { row: { ...before, ...written }, isWritten: written !== null };
 }
 
+/** A film can be added before its page has loaded. The backend then finds out the rest. */
+function fillInFilm(tmdbId: number): void {
+  backfillMovieWatchlistMetadata([tmdbId]).catch((error) =>
+    logWarning('[detail] film lookup failed:', error),
+  );
+}
+
 async function insert(page: RowPage, plan: PlanWrite): Promise<Outcome> {
   const patch = await plan(null);
   if (!patch) throw new Error('This title is not in the library.');
@@ -68,6 +77,7 @@ async function insert(page: RowPage, plan: PlanWrite): Promise<Outcome> {
     const user_id = await requireLocalUserId();
     if (!page.isSameUser()) throw new Error('Another user has signed in.');
     const { row, duplicate } = await addLibraryRow({ ...patch, user_id, tmdb_id, media_type });
+    if (media_type === 'movie' && !row.release_date) fillInFilm(tmdb_id);
     return { row, isWritten: !duplicate };
   } catch {
     throw new InsertError();

@@ -864,12 +864,15 @@ test('a film marked before its page has loaded waits for TMDB only if its releas
   const completed_at = expect.stringContaining(release_date);
   expect(await stored()).toMatchObject({ release_date, completed_at });
 
-  tmdbId += 1;
+  // One that the backend's catalogue knows.
+  tmdbId = 8_000_001;
   jest.mocked(getMovieDetails).mockReturnValue(new Promise(() => {}));
   const watchedNow = open(film);
   watchedNow.set({ details: null, seasons: [] });
   await markMovieWatched(watchedNow);
   expect(await stored()).toMatchObject({ status: 'completed' });
+  const filledIn = { release_date: expect.any(String), runtime: expect.any(Number) };
+  await eventually(async () => expect(await stored()).toMatchObject(filledIn));
 });
 
 test('a film whose mark was lost with the connection can be marked again', async () => {
