@@ -21,9 +21,9 @@ const SETTLED_MS = 1_500;
 const GIVE_UP_MS = 90_000;
 
 /**
- * Otherwise a line would pay for the library's twice-daily refresh, and for the dates, genres and
- * languages that rows lack at first, also those that an earlier line has added. The rows would also
- * count as just changed.
+ * Runs before each line, which would otherwise pay for the library's twice-daily refresh, and for the
+ * dates, genres and languages that rows lack at first, also those that an earlier line has added. The
+ * rows would also count as just changed.
  */
 const SETTLE_LIBRARIES = `
   alter table public.watchlist disable trigger touch_library_row;

@@ -1,6 +1,6 @@
 /** Keeps a URL with this many UUIDs well under the usual limit of 8 KB. */
 const IDS_PER_REQUEST = 150;
-/** The usual page. The backend returns at most 10,000 rows in one response. */
+/** Well below the 10,000 rows that the backend returns at most in one response. */
 const ROWS_PER_PAGE = 1000;
 
 type RowsResponse<Row> = PromiseLike<{ data: Row[] | null; error: unknown }>;
