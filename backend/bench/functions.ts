@@ -94,10 +94,10 @@ export const FUNCTIONS: DatabaseCall[] = [
   call('search_discover_people', "'ava'"),
   {
     name: 'Search members by name',
-    sql: `select id from profiles where username ilike '%ava%' or display_name ilike '%ava%'
+    sql: `select id from profiles where username ~* 'ava' or display_name ~* 'ava'
       order by username limit 11`,
   },
-  call('search_public_lists', "'%rainy%', 11"),
+  call('search_public_lists', "'rainy', 11"),
   {
     name: 'Read the latest titles on own lists',
     sql: 'select * from own_list_items order by added_at desc, id desc limit 15',

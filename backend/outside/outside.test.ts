@@ -83,7 +83,7 @@ test('a search finds the exact name first, then beginnings, then people', async 
     'Marlow Bridge',
     'Ines Marlow',
   ]);
-  expect((await tmdb('/search/tv?query=باغ شیشه‌ای')).results[0].id).toBe(9000003);
+  expect((await tmdb('/search/tv?query=باغ شيشه ای')).results[0].id).toBe(9000003);
 });
 
 test('titles and people without a Persian name come under their original one, without texts', async () => {

@@ -35,11 +35,7 @@ create table private.profiles (
 );
 create unique index profiles_username_key on private.profiles (lower(username));
 create index on private.profiles (created_at desc, id);
--- The first serves the people search, which compares lowercase names, the second the API's ilike.
 create index profiles_name_search_idx on private.profiles
-using gin (lower(username) extensions.gin_trgm_ops, lower(display_name) extensions.gin_trgm_ops)
-with (fastupdate = off);
-create index profiles_name_pattern_idx on private.profiles
 using gin (username extensions.gin_trgm_ops, display_name extensions.gin_trgm_ops)
 with (fastupdate = off);
 alter table private.profiles enable row level security;

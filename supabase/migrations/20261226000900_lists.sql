@@ -165,13 +165,14 @@ language sql stable set search_path = '' as $$
   group by item.list_id
 $$;
 
--- Public lists whose name matches the pattern, latest update first. Under the row rules of the table,
--- PostgreSQL would not use the index: it must not test a name before it knows that the list is public.
-create function public.search_public_lists(p_pattern text, p_limit integer default 20, p_offset integer default 0)
+-- Public lists with the text in their name ("%" and "_" are wildcards), latest update first. Under the row rules of the
+-- table, PostgreSQL would not use the index: it must not test a name before it knows that the list is public.
+create function public.search_public_lists(p_query text, p_limit integer default 20, p_offset integer default 0)
 returns setof public.lists
 language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 begin
   return query
-  select * from public.lists where is_public and name ilike p_pattern
+  select * from public.lists where is_public
+    and name ~* replace(replace(private.search_regex(p_query), '%', '.*'), '_', '.')
   order by updated_at desc, id limit private.page_size(p_limit) offset greatest(p_offset, 0);
 end $$;

@@ -368,8 +368,7 @@ returns jsonb
 language plpgsql stable security definer set search_path = '' set plan_cache_mode = force_custom_plan as $$
 declare
   size integer := private.page_size(p_limit);
-  wanted text := lower(regexp_replace(btrim(p_query), '^@', ''));
-  pattern text := '%' || regexp_replace(wanted, '([%_\\])', '\\\1', 'g') || '%';
+  pattern text := private.search_regex(regexp_replace(btrim(p_query), '^@', ''));
   items jsonb[];
 begin
   if auth.uid() is null then
@@ -378,7 +377,7 @@ begin
   items := array(
     select private.discover_card(id, null) from (
       select id from private.discoverable_members
-      where wanted <> '' and (lower(username) like pattern or lower(display_name) like pattern)
+      where pattern <> '' and (username ~* pattern or display_name ~* pattern)
       order by lower(username) limit size + 1 offset greatest(p_offset, 0)
     ) page
   );

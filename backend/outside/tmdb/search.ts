@@ -1,11 +1,13 @@
 import { byPopularity, type AnyTitle } from '../../demo/catalogue/lists.ts';
 import type { Person } from '../../demo/catalogue/types.ts';
 
-/** Ignores letter case, accents, apostrophes and punctuation. */
+/** Ignores letter case, accents, apostrophes, punctuation and the Arabic forms of Persian letters. */
 function plain(text: string): string {
   return text
     .normalize('NFKD')
-    .replace(/[\p{M}'’\u200c]/gu, '')
+    .replace(/[\p{M}'’]/gu, '')
+    .replace(/[يى]/g, 'ی')
+    .replace(/ك/g, 'ک')
     .toLowerCase()
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();

@@ -3718,7 +3718,7 @@ export type Database = {
         Returns: Json
       }
       search_public_groups: {
-        Args: { p_limit?: number; p_pattern: string }
+        Args: { p_limit?: number; p_query: string }
         Returns: {
           avatar_url: string | null
           backdrop_path: string | null
@@ -3752,7 +3752,7 @@ export type Database = {
         }
       }
       search_public_lists: {
-        Args: { p_limit?: number; p_offset?: number; p_pattern: string }
+        Args: { p_limit?: number; p_offset?: number; p_query: string }
         Returns: {
           created_at: string
           description: string | null

@@ -20,7 +20,7 @@ test('members are found by any text, but never the searcher', async () => {
   expect(await usernames(username)).toEqual([]);
 
   await signInApp();
-  for (const text of [username, `(${username})`, `${username} "ace`, `${username}%C:\\`]) {
+  for (const text of [username, `(${username})`, `${username} "ace`, '" C:\\']) {
     expect({ text, found: await usernames(text) }).toEqual({ text, found: [username] });
   }
   for (const text of ['zz",username.neq."zz', 'zz\\",id.not.is.null', '(,)']) {

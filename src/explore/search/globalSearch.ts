@@ -9,7 +9,7 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import { onUserChange } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { anyColumnContains } from '@/core/backend/textSearch';
+import { anyColumnContains, searchForm } from '@/core/backend/textSearch';
 import { onEpochBump } from '@/core/loading/epochs';
 import type { LoadContext } from '@/core/loading/loader';
 import { createMemoryCache } from '@/core/loading/memoryCache';
@@ -193,7 +193,7 @@ async function listsSlice(request: SliceRequest, sourceType: ListSourceType, cat
 }
 
 function matchBonus(hit: TmdbSearchResult, text: string): number {
-  const name = hitName(hit).trim().toLowerCase();
+  const name = searchForm(hitName(hit));
   if (!text || !name.includes(text)) return 0;
   if (name === text) return 10_000;
   return name.startsWith(text) ? 2_000 : 400;
@@ -205,7 +205,7 @@ export function buildTopHits(
   query: string | null = '',
   max = 15,
 ): TmdbSearchResult[] {
-  const text = query?.trim().toLowerCase() ?? '';
+  const text = searchForm(query ?? '');
   const scoreOf = (hit: TmdbSearchResult) =>
     numberOf(hit.popularity) +
     matchBonus(hit, text) +

@@ -28,7 +28,7 @@ const library = [
   }),
   row('Planned', {
     status: 'planned',
-    original_title: 'Geplant',
+    original_title: 'باغ شیشه‌ای',
     next_air_date: at(1).slice(0, 10),
     next_air_stamp: at(1),
     created_at: at(-1),
@@ -54,7 +54,7 @@ test.each<[ListedSegmentKey, string, SegmentFilters, string[]]>([
   ['completed', '', { decade: 2010 }, ['Finished first']],
   ['planned', '', {}, ['Planned']],
   ['paused', '', {}, ['Set aside']],
-  ['all', 'geplant', {}, ['Planned']],
+  ['all', 'باغ شيشه ای', {}, ['Planned']],
   ['all', '', { status: 'completed', network: 'HBO' }, ['Finished first']],
   [
     'all',

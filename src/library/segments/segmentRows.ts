@@ -1,4 +1,5 @@
 import { nextAirCalendarDate, nextAirDaysUntil } from '@/catalog/airStamps';
+import { textFinder } from '@/core/backend/textSearch';
 import { timeOrZero } from '@/core/values/calendarDay';
 import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
 import type { ShowRow } from '@/library/showRow';
@@ -105,10 +106,9 @@ export function viewSegment(
   now: Date,
 ): SegmentView {
   const rows = segmentRows(segment, library, now);
-  const wanted = search.trim().toLowerCase();
-  const isFound = (title: string | null) => Boolean(title?.toLowerCase().includes(wanted));
   let shown = rows;
-  if (wanted) {
+  if (search.trim()) {
+    const isFound = textFinder(search);
     shown = shown.filter(
       (row) => isFound(row.title) || (segment === 'all' && isFound(row.original_title)),
     );

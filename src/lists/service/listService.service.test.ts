@@ -247,6 +247,16 @@ test.each(['a,b', '(a)', '"a"', 'a\\', '\\a'])(
   },
 );
 
+test('lists are found in any spelling of their name, and with wildcards', async () => {
+  const { id } = unwrap(await createList({ title: 'کتابخانهٔ فیلم‌های ۱۴۰۴', isPublic: true }));
+  const query = 'كتابخانه_فيلم های%1404';
+  const found = [
+    unwrap(await getLists({ query })),
+    unwrap(await getPublicUserLists({ query })).items,
+  ];
+  expect(found.map((lists) => lists.map((list) => list.id))).toEqual([[id], [id]]);
+});
+
 test('official lists open whatever supplies their titles', async () => {
   const itemsOf = async (id: string) => unwrap(await getListItems(id, { sourceType: 'official' }));
   for (const title of ['Edge of the Seat', 'Most Popular Movies', 'Best Documentaries']) {

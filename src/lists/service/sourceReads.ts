@@ -1,6 +1,6 @@
 import { queryInChunks } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
-import { containsPattern } from '@/core/backend/textSearch';
+import { searchRegex } from '@/core/backend/textSearch';
 
 import type { ListFilter, RawList } from './records';
 
@@ -8,7 +8,7 @@ import type { ListFilter, RawList } from './records';
 export const COVER_SIZE = 4;
 
 type Query<Self> = {
-  ilike(column: string, pattern: string): Self;
+  filter(column: string, operator: 'imatch', regex: string): Self;
   range(from: number, to: number): Self;
 };
 
@@ -18,7 +18,10 @@ export function searchAndPage<Self extends Query<Self>>(
   column: string,
   { query, limit, offset = 0 }: ListFilter,
 ): Self {
-  const found = query ? request.ilike(column, containsPattern(query)) : request;
+  const regex = searchRegex(query ?? '')
+    .replaceAll('%', '.*')
+    .replaceAll('_', '.');
+  const found = regex ? request.filter(column, 'imatch', regex) : request;
   return limit === undefined ? found : found.range(offset, offset + limit - 1);
 }
 

@@ -2,7 +2,6 @@ import { queryInChunks, readCountedPages } from '@/core/backend/bulkReads';
 import type { NewRow, Row, RowPatch } from '@/core/backend/database';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
-import { containsPattern } from '@/core/backend/textSearch';
 import { randomId } from '@/core/values/randomId';
 import { createOwnWrites } from '@/core/writing/ownWrites';
 import { hasRow, ifPatched, insertOnce, writeOrConfirm } from '@/core/writing/writeOrConfirm';
@@ -121,7 +120,7 @@ export async function getPublicLists(
   viewerId: string | null,
 ) {
   const { query = '', limit, offset } = filter;
-  const page = { p_pattern: containsPattern(query), p_limit: limit, p_offset: offset };
+  const page = { p_query: query, p_limit: limit, p_offset: offset };
   const request = excludeUserId
     ? searchAndPage(newestFirst().match(PUBLIC).neq('user_id', excludeUserId), 'name', filter)
     : supabase.rpc('search_public_lists', page);

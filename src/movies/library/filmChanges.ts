@@ -1,3 +1,4 @@
+import { textFinder } from '@/core/backend/textSearch';
 import { changeOfType, type LibraryChange } from '@/tracking/libraryChanges';
 import { isTracked, type LibraryRow } from '@/tracking/libraryRow';
 import { mergeEntries } from '@/tracking/mergeEntries';
@@ -9,8 +10,7 @@ function isFound(row: LibraryRow, { segment, query, genre, decade }: LibraryQuer
   const isWatched = row.status === 'completed';
   if (segment === 'watchlist' && (isWatched || !isTracked(row))) return false;
   if (segment === 'watched' && !isWatched) return false;
-  const holds = (text: string | null, part: string | null) =>
-    !part || text?.toLowerCase().includes(part.toLowerCase()) === true;
+  const holds = (text: string | null, part: string | null) => !part || textFinder(part)(text);
   const year = Number(row.release_date?.slice(0, 4));
   const isOfDecade = !decade || (year >= decade && year < decade + 10);
   return isOfDecade && holds(row.title, query) && holds(row.genres, genre);

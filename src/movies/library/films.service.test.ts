@@ -33,6 +33,7 @@ test('the list filters by status, text, genre and decade, and the figures count 
   await add({ title: 'Later', release_date: '2000-01-01', genres: 'Drama, War', runtime: 0 });
   await add({ title: 'M*A*S*H', status: 'completed' });
   await add({ title: 'Only liked', status: null });
+  await add({ title: 'خانهٔ شیشه‌ای ۲', status: 'completed' });
   const { data: written } = await supabase.from('watchlist').select().throwOnError();
   const count = async (choice: Partial<LibraryQuery>) => {
     const [sort] = sortOptionsOf('all');
@@ -45,10 +46,11 @@ test('the list filters by status, text, genre and decade, and the figures count 
   };
   const choices: [Partial<LibraryQuery>, number][] = [
     [{}, 2],
-    [{ segment: 'watched' }, 1],
-    [{ segment: 'all' }, 4],
+    [{ segment: 'watched' }, 2],
+    [{ segment: 'all' }, 5],
     [{ query: '%' }, 1],
     [{ segment: 'all', query: '*a*' }, 1],
+    [{ segment: 'all', query: '\u200fخانه شيشه اي 2\u200c' }, 1],
     [{ query: '(A, "b") \\' }, 1],
     [{ genre: 'War' }, 1],
     [{ decade: 1990 }, 1],

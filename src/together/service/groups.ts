@@ -152,8 +152,7 @@ export function getFeaturedVondrelGroups(): Promise<ListedGroup[]> {
 export async function findSimilarPublicGroups(name: string, { limit = 5 } = {}) {
   const text = name.trim();
   if (text.length < 2) return [];
-  const page = { p_pattern: `%${text}%`, p_limit: limit };
-  return dataOf(supabase.rpc('search_public_groups', page));
+  return dataOf(supabase.rpc('search_public_groups', { p_query: text, p_limit: limit }));
 }
 
 /** Adds what a card shows, in three reads however many groups there are. */
