@@ -9,6 +9,13 @@ alter default privileges in schema public grant all on tables to anon, authentic
 alter default privileges in schema public grant all on sequences to anon, authenticated, service_role;
 alter default privileges in schema public grant all on functions to anon, authenticated, service_role;
 
+-- The order of the Persian alphabet, which PGlite lacks.
+do $$ begin
+  if not exists (select from pg_collation where collname = 'fa-x-icu') then
+    create collation pg_catalog."fa-x-icu" (provider = icu, locale = 'und', rules = '[reorder Arab]&و<ه');
+  end if;
+end $$;
+
 create schema auth;
 grant usage on schema auth to anon, authenticated, service_role;
 

@@ -5,7 +5,8 @@ create table public.watchlist (
   user_id uuid not null references private.profiles (id) on delete cascade,
   tmdb_id integer not null,
   media_type text not null check (media_type in ('tv', 'movie')),
-  title text,
+  -- in the order of `compareTitles` in the app
+  title text collate "fa-x-icu",
   poster_path text,
   -- null: a favourite that is not tracked
   status text check (status in ('planned', 'watching', 'completed', 'on_hold', 'dropped', 'rewatching')),

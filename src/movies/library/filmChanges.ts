@@ -1,4 +1,5 @@
 import { textFinder } from '@/core/backend/textSearch';
+import { compareTitles } from '@/core/values/compareTexts';
 import { changeOfType, type LibraryChange } from '@/tracking/libraryChanges';
 import { isTracked, type LibraryRow } from '@/tracking/libraryRow';
 import { mergeEntries } from '@/tracking/mergeEntries';
@@ -23,7 +24,9 @@ const inOrder =
     const [first, second] = [one[column], other[column]];
     if (first === second) return one.id === other.id ? 0 : one.id > other.id ? -1 : 1;
     if (first === null || second === null) return first === null ? 1 : -1;
-    return first < second === ascending ? -1 : 1;
+    const isBefore =
+      column === 'title' ? compareTitles(`${first}`, `${second}`) < 0 : first < second;
+    return isBefore === ascending ? -1 : 1;
   };
 
 /** Merges a write into the loaded films. A film whose place lies after them is left to the next page. */

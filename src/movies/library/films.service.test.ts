@@ -60,6 +60,16 @@ test('the list filters by status, text, genre and decade, and the figures count 
   expect(await fetchHeroStats()).toEqual({ count: 2, minutes: 90 + 114 });
 });
 
+test('titles stand in the order of the Persian alphabet, also after a write', async () => {
+  const titles = ['آب', 'پدر', 'ژاله', 'کوه', 'گلنار', 'وال', 'هوا', 'یار', 'apple', 'Zebra'];
+  for (const title of [...titles].sort()) await add({ title });
+  const sort = sortOptionsOf('all').find(({ key }) => key === 'az')!;
+  const query = { segment: 'all', query: '', genre: null, decade: null, sort } as const;
+  const { data: written } = await supabase.from('watchlist').select().throwOnError();
+  for (const films of [await loadLibraryPage(query, 0), mergeFilms([], { written }, query, false)])
+    expect(films.map(({ title }) => title)).toEqual(titles);
+});
+
 test('a tick is logged at the chosen date, and its undo restores row and log', async () => {
   const { id } = await add({ release_date: '2024-03-01' });
   const undo = await markFilmWatched(id, { mode: 'air_dates' });
