@@ -40,19 +40,20 @@ $$;
 -- half-space, in Persian or Arabic letters and digits. `searchRegex` in the app has the same rules. Nobody types more
 -- than 200 characters, and an expression of many thousands would keep PostgreSQL busy.
 create function private.search_regex(p_text text) returns text
-language sql immutable set search_path = '' as $$
-  select replace(string_agg(
-    case when alike is null then regexp_replace(letter, '[\\^$.*+?()[\]{}|]', '\\\&') else '[' || alike || ']' end,
-    '' order by place
-  ), '[هۀ]', U&'[هۀ]\0654?')
-  from regexp_split_to_table(
-    btrim(regexp_replace(left(p_text, 200), U&'[\200E\200F\202A-\202E\2066-\2069\0654]', '', 'g'), U&' \200C'), ''
-  ) with ordinality as letters (letter, place)
-  left join unnest(array[
+language plpgsql immutable set search_path = '' as $$
+declare
+  typed text := regexp_replace(left(p_text, 200), U&'[\200E\200F\202A-\202E\2066-\2069\0654]', '', 'g');
+  regex text := regexp_replace(btrim(typed, U&' \200C'), '[\\^$.*+?()[\]{}|]', '\\\&', 'g');
+  alike text;
+begin
+  foreach alike in array array[
     U&' \200C', 'یيى', 'کك', 'اآأإ', 'هۀ',
     '0۰٠', '1۱١', '2۲٢', '3۳٣', '4۴٤', '5۵٥', '6۶٦', '7۷٧', '8۸٨', '9۹٩'
-  ]) as alike on letter <> '' and strpos(alike, letter) > 0
-$$;
+  ] loop
+    regex := regexp_replace(regex, '[' || alike || ']', '[' || alike || ']', 'g');
+  end loop;
+  return replace(regex, '[هۀ]', U&'[هۀ]\0654?');
+end $$;
 
 -- Limits ------------------------------------------------------------------------------------------
 

@@ -9,42 +9,23 @@ export const literalRegex = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g
  * `private.search_regex` has the same.
  */
 const ALIKE = [
-  ' \u200c',
-  'یيى',
-  'کك',
-  'اآأإ',
-  'هۀ',
-  ...Array.from('۰۱۲۳۴۵۶۷۸۹', (digit, value) => `${value}${digit}${'٠١٢٣٤٥٦٧٨٩'[value]}`),
+  ...[' \u200c', 'یيى', 'کك', 'اآأإ', 'هۀ'],
+  ...['0۰٠', '1۱١', '2۲٢', '3۳٣', '4۴٤', '5۵٥', '6۶٦', '7۷٧', '8۸٨', '9۹٩'],
 ];
-const VARIANT = new RegExp(`[${ALIKE.map((alike) => alike.slice(1)).join('')}]`, 'g');
 /** Marks of direction, which some keyboards add, and the hamza of "هٔ". */
 const MARKS = /[\u200e\u200f\u202a-\u202e\u2066-\u2069\u0654]/g;
 
-/** The text in the spelling that searches compare. */
-function plainSpelling(text: string): string {
-  return text
-    .replace(MARKS, '')
-    .replace(VARIANT, (letter) => ALIKE.find((alike) => alike.includes(letter))![0]!)
-    .trim();
-}
-
-/** The text as searches compare it: the part "باغ شيشه ای" is found in "باغ شیشه‌ای". */
-export const searchForm = (text: string) => plainSpelling(text).toLowerCase();
-
-/** Tells which texts contain the query, by the same rules as `searchRegex`. */
-export function textFinder(query: string): (text: string | null | undefined) => boolean {
-  const wanted = searchForm(query);
-  return (text) => text != null && searchForm(text).includes(wanted);
-}
-
-/** For `imatch`: finds the text anywhere and in any spelling. */
+/** For `imatch`: finds the text anywhere and in any spelling, "باغ شيشه ای" also in "باغ شیشه‌ای". */
 export function searchRegex(query: string): string {
-  const letters = Array.from(plainSpelling(query), (letter) => {
-    const alike = ALIKE.find((group) => group.startsWith(letter));
-    return alike ? `[${alike}]` : literalRegex(letter);
-  });
-  return letters.join('').replaceAll('[هۀ]', '[هۀ]\u0654?');
+  const text = query.replace(MARKS, '').replaceAll('\u200c', ' ').trim();
+  return ALIKE.reduce(
+    (regex, alike) => regex.replace(new RegExp(`[${alike}]`, 'g'), `[${alike}]`),
+    literalRegex(text),
+  ).replaceAll('[هۀ]', '[هۀ]\u0654?');
 }
+
+/** Finds the text in what the app holds, as `searchRegex` does in the database. */
+export const searchPattern = (query: string) => new RegExp(searchRegex(query), 'i');
 
 /** The argument of `.or()` for rows with the text in any of the columns. No text can alter it. */
 export function anyColumnContains(columns: string[], text: string): string {

@@ -9,7 +9,7 @@ import { getCurrentUserId } from '@/core/account/currentUser';
 import { onUserChange } from '@/core/account/userChange';
 import { unwrap } from '@/core/backend/result';
 import { supabase } from '@/core/backend/supabase';
-import { anyColumnContains, searchForm } from '@/core/backend/textSearch';
+import { anyColumnContains, searchPattern } from '@/core/backend/textSearch';
 import { onEpochBump } from '@/core/loading/epochs';
 import type { LoadContext } from '@/core/loading/loader';
 import { createMemoryCache } from '@/core/loading/memoryCache';
@@ -192,11 +192,12 @@ async function listsSlice(request: SliceRequest, sourceType: ListSourceType, cat
   return sliceOf(unwrap(lists), request.limit);
 }
 
-function matchBonus(hit: TmdbSearchResult, text: string): number {
-  const name = searchForm(hitName(hit));
-  if (!text || !name.includes(text)) return 0;
-  if (name === text) return 10_000;
-  return name.startsWith(text) ? 2_000 : 400;
+function matchBonus(hit: TmdbSearchResult, wanted: RegExp): number {
+  const name = hitName(hit).trim();
+  const found = wanted.exec(name);
+  if (!found?.[0]) return 0;
+  if (found[0] === name) return 10_000;
+  return found.index === 0 ? 2_000 : 400;
 }
 
 /** Films, series and people in one list, ranked by how well the name matches and by popularity. */
@@ -205,10 +206,10 @@ export function buildTopHits(
   query: string | null = '',
   max = 15,
 ): TmdbSearchResult[] {
-  const text = searchForm(query ?? '');
+  const wanted = searchPattern(query ?? '');
   const scoreOf = (hit: TmdbSearchResult) =>
     numberOf(hit.popularity) +
-    matchBonus(hit, text) +
+    matchBonus(hit, wanted) +
     Math.min(numberOf(hit.vote_count), 5_000) / 100;
   return [...(hits.movies ?? []), ...(hits.tvShows ?? []), ...(hits.people ?? [])]
     .sort((a, b) => scoreOf(b) - scoreOf(a))

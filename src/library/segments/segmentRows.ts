@@ -1,5 +1,5 @@
 import { nextAirCalendarDate, nextAirDaysUntil } from '@/catalog/airStamps';
-import { textFinder } from '@/core/backend/textSearch';
+import { searchPattern } from '@/core/backend/textSearch';
 import { timeOrZero } from '@/core/values/calendarDay';
 import { deriveStatusKey, type LibraryStatusKey } from '@/library/rows/rowStatus';
 import type { ShowRow } from '@/library/showRow';
@@ -108,7 +108,8 @@ export function viewSegment(
   const rows = segmentRows(segment, library, now);
   let shown = rows;
   if (search.trim()) {
-    const isFound = textFinder(search);
+    const wanted = searchPattern(search);
+    const isFound = (title: string | null) => wanted.test(title ?? '');
     shown = shown.filter(
       (row) => isFound(row.title) || (segment === 'all' && isFound(row.original_title)),
     );

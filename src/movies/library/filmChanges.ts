@@ -1,4 +1,4 @@
-import { textFinder } from '@/core/backend/textSearch';
+import { searchPattern } from '@/core/backend/textSearch';
 import { compareTitles } from '@/core/values/compareTexts';
 import { changeOfType, type LibraryChange } from '@/tracking/libraryChanges';
 import { isTracked, type LibraryRow } from '@/tracking/libraryRow';
@@ -11,7 +11,8 @@ function isFound(row: LibraryRow, { segment, query, genre, decade }: LibraryQuer
   const isWatched = row.status === 'completed';
   if (segment === 'watchlist' && (isWatched || !isTracked(row))) return false;
   if (segment === 'watched' && !isWatched) return false;
-  const holds = (text: string | null, part: string | null) => !part || textFinder(part)(text);
+  const holds = (text: string | null, part: string | null) =>
+    !part || searchPattern(part).test(text ?? '');
   const year = Number(row.release_date?.slice(0, 4));
   const isOfDecade = !decade || (year >= decade && year < decade + 10);
   return isOfDecade && holds(row.title, query) && holds(row.genres, genre);

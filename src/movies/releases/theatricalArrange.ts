@@ -1,5 +1,5 @@
 import type { TheatricalReleaseRow } from '@/catalog/releases/theatricalReleases';
-import { textFinder } from '@/core/backend/textSearch';
+import { searchPattern } from '@/core/backend/textSearch';
 import { localMidnight } from '@/core/values/calendarDay';
 import { compareDates, compareTexts } from '@/core/values/compareTexts';
 import { dateText } from '@/core/values/dateText';
@@ -58,8 +58,8 @@ export function listTheatricalMonths(rows: Pick<Release, 'release_date'>[]): The
 
 /** A new list of the rows whose title contains the query, in any case. */
 export function filterByTitle<Row extends { title: string }>(rows: Row[], query: string): Row[] {
-  const isFound = textFinder(query);
-  return rows.filter((row) => isFound(row.title));
+  const wanted = searchPattern(query);
+  return rows.filter((row) => wanted.test(row.title));
 }
 
 type Arrangement = { query?: string; arrangeKey?: ArrangeKey; monthKey?: string | null };
