@@ -17,7 +17,7 @@ const persian = ensureI18nSync().getFixedT('fa') as Translate;
 const INVALID = 'Use lowercase letters, numbers, and underscores only.';
 
 test.each([
-  [' @@Mina_1 ', null],
+  ['\u200f@@Mina_۱ ', null],
   ['@', 'Username is required.'],
   ['ab', 'At least 3 characters.'],
   ['a'.repeat(21), 'Max 20 characters.'],

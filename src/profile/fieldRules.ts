@@ -1,5 +1,6 @@
 import { DAY_MS, localDatePlusDays } from '@/core/values/calendarDay';
 import { dateText } from '@/core/values/dateText';
+import { plainInput } from '@/core/values/westernDigits';
 import type { Translate } from '@/i18n/textKeys';
 
 type Text = string | null | undefined;
@@ -24,7 +25,10 @@ const USERNAME_ERRORS = {
 };
 
 export function normalizeUsername(value: Text): string {
-  return (value ?? '').trim().replace(/^@+/, '').toLowerCase();
+  return plainInput(value ?? '')
+    .trim()
+    .replace(/^@+/, '')
+    .toLowerCase();
 }
 
 function usernameError(username: string): string | null {

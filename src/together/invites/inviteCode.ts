@@ -1,10 +1,10 @@
-import { withWesternDigits } from '@/core/values/westernDigits';
+import { plainInput } from '@/core/values/westernDigits';
 import { translate } from '@/i18n/i18n';
 import { copyText } from '@/platform/clipboard';
 import { showDialog } from '@/platform/dialog';
 
 export function normalizeInviteCode(text: string | null | undefined): string {
-  return withWesternDigits(text ?? '')
+  return plainInput(text ?? '')
     .trim()
     .toLowerCase();
 }

@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { withWesternDigits } from '@/core/values/westernDigits';
+import { plainInput } from '@/core/values/westernDigits';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
@@ -38,10 +38,10 @@ export type TextFieldProps = Omit<TextInputProps, 'style'> & {
   inputStyle?: StyleProp<TextStyle>;
 };
 
-/** The database takes no NUL, and a number may come in Persian digits. */
+/** The database takes no NUL, and a number or address may come in Persian digits. */
 function usableText(text: string, keyboardType = ''): string {
   const stored = text.replaceAll('\0', '');
-  return keyboardType.startsWith('number') ? withWesternDigits(stored) : stored;
+  return /^(number|email)/.test(keyboardType) ? plainInput(stored) : stored;
 }
 
 export function TextField({
