@@ -49,3 +49,11 @@ test('a scroll is not a tap even when release is reported first; the next touch 
   fireEvent(card, 'press', at(100, 200));
   expect(onPress).toHaveBeenCalledTimes(1);
 });
+
+test('a screen reader presses a card from which a scroll has started', () => {
+  const { card, onPress } = renderCard();
+  fireEvent(card, 'pressIn', at(100, 200));
+  fireEvent(card, 'touchMove', at(100, 220));
+  fireEvent(card, 'press', { nativeEvent: {} });
+  expect(onPress).toHaveBeenCalledTimes(1);
+});

@@ -16,7 +16,7 @@ import { HitSlopArea } from '@/platform/HitSlopArea';
 import { SCALE } from '@/ui/motion/motion';
 
 import { ariaState } from './ariaState';
-import { acceptPress } from './doubleTap';
+import { acceptPress, isPointerPress } from './doubleTap';
 import { usePressScale } from './usePressScale';
 import { useTapOrScroll } from './useTapOrScroll';
 
@@ -101,7 +101,9 @@ export function PressableScale({
       onPress={
         onPress &&
         ((event) => {
-          if (tap.shouldCommit() && (acceptPress(event) || repeatable)) onPress(event);
+          // A screen reader presses without a touch, so the last touch, such as a scroll, says nothing.
+          const isTap = tap.shouldCommit() || !isPointerPress(event);
+          if (isTap && (acceptPress(event) || repeatable)) onPress(event);
         })
       }
       onLongPress={
