@@ -10,6 +10,22 @@ export function hintProps(hint: string | undefined): object {
   return { accessibilityHint: hint };
 }
 
+const LIVE_REGIONS: Record<string, 'polite' | 'assertive'> = {
+  alert: 'assertive',
+  assertive: 'assertive',
+  status: 'polite',
+  polite: 'polite',
+};
+
+/**
+ * Has a change read aloud, given a role or the value of `aria-live`. Android takes that neither from a role
+ * nor, for a text, from `aria-live`; and it leaves out a view that draws nothing.
+ */
+export function liveProps(kind = ''): object {
+  const accessibilityLiveRegion = LIVE_REGIONS[kind];
+  return accessibilityLiveRegion ? { accessibilityLiveRegion, collapsable: false } : {};
+}
+
 /** Lets a screen reader step a slider up and down. */
 export function adjustableProps(step: (direction: 1 | -1) => void): ViewProps {
   return {

@@ -15,6 +15,11 @@ export function hintProps(hint: string | undefined): object {
   };
 }
 
+/** A browser knows from the role and `aria-live`. */
+export function liveProps(_kind?: string): object {
+  return {};
+}
+
 const ARROW_KEYS: Record<string, 1 | -1> = {
   ArrowRight: 1,
   ArrowUp: 1,

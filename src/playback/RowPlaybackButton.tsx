@@ -64,6 +64,7 @@ export function RowPlaybackButton(props: RowPlaybackButtonProps) {
       </PressableScale>
       {error !== '' && (
         <Text
+          role="alert"
           size={10}
           weight="700"
           color="danger"

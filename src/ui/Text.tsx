@@ -7,6 +7,7 @@ import {
 } from 'react-native';
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { liveProps } from '@/platform/accessibilityProps';
 import { LEFT_TO_RIGHT_MARK } from '@/platform/layoutDirection';
 
 import { type Color, resolveColor, typography } from './theme/theme';
@@ -111,6 +112,7 @@ export function Text(props: TextProps) {
   return (
     <NativeText
       {...(heading && { accessibilityRole: 'header', 'aria-level': heading })}
+      {...liveProps(others['aria-live'] ?? others.role)}
       {...others}
       style={[
         (variant || !isNested) && variants[variant ?? 'body'],

@@ -6,6 +6,7 @@ import { setAppLocale } from '@/i18n/i18n';
 
 import { Button } from './controls/Button';
 import { Avatar } from './pictures/Avatar';
+import { ErrorState } from './states/ErrorState';
 import { useToast } from './states/useToast';
 import { Text } from './Text';
 
@@ -72,4 +73,24 @@ test('a toast shown again with the same message stays its full time', () => {
   expect(screen.getByText('Saved')).toBeTruthy();
   act(() => jest.advanceTimersByTime(500));
   expect(screen.queryByText('Saved')).toBeNull();
+});
+
+test('Android reads errors and live texts aloud', () => {
+  render(
+    <>
+      <ErrorState message="Offline" />
+      <Text role="alert">Too long</Text>
+      <Text aria-live="polite">3 selected</Text>
+    </>,
+  );
+  const regionOf = (text: string) => {
+    let node: ReturnType<typeof screen.getByText> | null = screen.getByText(text);
+    while (node && !node.props.accessibilityLiveRegion) node = node.parent;
+    return node?.props.accessibilityLiveRegion;
+  };
+  expect(['Offline', 'Too long', '3 selected'].map(regionOf)).toEqual([
+    'assertive',
+    'assertive',
+    'polite',
+  ]);
 });

@@ -50,7 +50,11 @@ export function UpdateGate() {
               <Text color="gray">{t('appUpdate.downloading', { pct })}</Text>
             </View>
           )}
-          {phase === 'error' && <Text color="danger">{errorText}</Text>}
+          {phase === 'error' && (
+            <Text role="alert" color="danger">
+              {errorText}
+            </Text>
+          )}
           <View style={styles.actions}>
             {mayDismiss && (
               <Button

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { bindListFields, ListFormFields } from '@/lists/ListFormFields';
+import { liveProps } from '@/platform/accessibilityProps';
 import { Button } from '@/ui/controls/Button';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -40,7 +41,7 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
         onBack={picker.isFormShown ? () => picker.showForm(false) : undefined}
         onClose={onClose}
       />
-      <View style={styles.status} aria-live="polite">
+      <View style={styles.status} aria-live="polite" {...liveProps('polite')}>
         {picker.status && (
           <Text
             size={12.5}

@@ -6,6 +6,7 @@ import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useReplaceScreen, useRouteParams } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
+import { liveProps } from '@/platform/accessibilityProps';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { layout } from '@/together/layout';
 import { previewInvite, joinWithInvite, type InvitePreview } from '@/together/service/invites';
@@ -98,7 +99,7 @@ export function JoinInviteScreen() {
           ) : group ? (
             <InviteDetails code={code} group={group} inviter={preview.inviter} />
           ) : (
-            <View role="alert" style={layout.tightStack}>
+            <View role="alert" {...liveProps('alert')} style={layout.tightStack}>
               <Text variant="section" align="center">
                 {t('together.join.inviteUnavailable')}
               </Text>

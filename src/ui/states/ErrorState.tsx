@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { liveProps } from '@/platform/accessibilityProps';
 import { Button } from '@/ui/controls/Button';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
@@ -40,14 +41,14 @@ export function ErrorState({
     />
   );
   return inline ? (
-    <View role="alert" style={[styles.line, style]}>
+    <View role="alert" {...liveProps('alert')} style={[styles.line, style]}>
       <Text size={12.5} color={color} style={styles.message}>
         {texts.message}
       </Text>
       {retry}
     </View>
   ) : (
-    <View role="alert">
+    <View role="alert" {...liveProps('alert')}>
       <EmptyState {...texts} messageColor={color} style={[styles.block, style]}>
         {retry}
       </EmptyState>
