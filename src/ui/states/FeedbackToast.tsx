@@ -4,7 +4,6 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { Button } from '@/ui/controls/Button';
-import { useBottomInset, useKeyboardInset } from '@/ui/screen/insets';
 import { useIsScreenCovered } from '@/ui/screen/screenCover';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -12,8 +11,6 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   message: string;
-  /** Its distance from the lower edge, where no tab bar is in the way. */
-  bottom?: number;
   /** Called once the toast has faded out: the screen clears its message there. */
   onHide?: () => void;
   /** Time from the message's arrival to the start of the fade-out. */
@@ -27,7 +24,6 @@ type Props = {
 /** Confirms an action at the bottom of the screen (see `useToast`); a new message replaces the old one. */
 export function FeedbackToast({
   message,
-  bottom,
   onHide,
   duration,
   actionLabel,
@@ -35,8 +31,6 @@ export function FeedbackToast({
   restartKey,
 }: Props) {
   const styles = useStyles(getStyles);
-  const inset = useBottomInset(16);
-  const keyboard = useKeyboardInset();
   // An action must not run out while a celebration keeps it out of reach.
   const isHeld = useIsScreenCovered() && !!actionLabel;
   const shown = useSharedValue(0);
@@ -65,39 +59,31 @@ export function FeedbackToast({
     transform: [{ translateY: 14 * (1 - shown.get()) }],
   }));
   return (
-    <View
-      style={[
-        styles.place,
-        { bottom: keyboard + (bottom ?? inset), pointerEvents: actionLabel ? 'box-none' : 'none' },
-      ]}
-    >
-      <Animated.View style={[styles.toast, rise]} aria-live="polite">
-        <Text size={12.5} weight="700" style={styles.message} numberOfLines={1}>
-          {message}
-        </Text>
-        {actionLabel && (
-          <>
-            <View style={styles.divider} />
-            <Button
-              variant="link"
-              size="small"
-              label={actionLabel}
-              labelStyle={styles.action}
-              onPress={() => {
-                onAction?.();
-                hide();
-              }}
-            />
-          </>
-        )}
-      </Animated.View>
-    </View>
+    <Animated.View style={[styles.toast, rise]}>
+      <Text size={12.5} weight="700" style={styles.message} numberOfLines={1}>
+        {message}
+      </Text>
+      {actionLabel && (
+        <>
+          <View style={styles.divider} />
+          <Button
+            variant="link"
+            size="small"
+            label={actionLabel}
+            labelStyle={styles.action}
+            onPress={() => {
+              onAction?.();
+              hide();
+            }}
+          />
+        </>
+      )}
+    </Animated.View>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    place: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },
     toast: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -4,13 +4,14 @@ import { useToast } from './useToast';
 
 test('a message that arrives as the last one has faded out shows', async () => {
   const { result } = await renderHook(() => useToast());
+  const shown = () => result.current.toast.props.children;
   await act(() => result.current.showToast('one'));
-  const { onHide } = result.current.toast!.props;
+  const { onHide } = shown().props;
   await act(() => {
     result.current.showToast('two');
     onHide?.();
   });
-  expect(result.current.toast?.props.message).toBe('two');
-  await act(() => result.current.toast!.props.onHide?.());
-  expect(result.current.toast).toBeNull();
+  expect(shown().props.message).toBe('two');
+  await act(() => shown().props.onHide());
+  expect(shown()).toBeUndefined();
 });
