@@ -20,6 +20,10 @@ test('a newcomer on a laptop gets English, a centred column, and a focus that fo
 
   await button(page, 'Back').press('Enter');
   await card.and(page.locator(':focus')).waitFor();
+
+  await tab(page, 'Together').click();
+  await button(page, 'Follow Carmen Solís').press('Enter');
+  await button(page, 'Unfollow Carmen Solís').and(page.locator(':focus')).waitFor();
 });
 
 test('a screen whose script does not arrive offers a retry', async () => {
