@@ -20,6 +20,8 @@ export type RowPlaybackButtonProps = {
   canPlay: boolean;
   /** Names what plays, such as an episode's code. */
   playLabel?: string | null;
+  /** What the code belongs to, for screen readers. */
+  title?: string | null;
   /** Called after the time was up and the episode or film was ticked. */
   onTicked?: () => void;
   size?: number;
@@ -27,7 +29,7 @@ export type RowPlaybackButtonProps = {
 
 /** Starts, pauses and resumes the timed viewing of a library row, and finishes it in time. */
 export function RowPlaybackButton(props: RowPlaybackButtonProps) {
-  const { session, canPlay, playLabel, size = 38 } = props;
+  const { session, canPlay, playLabel, title, size = 38 } = props;
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
   const { busy, error, press } = usePlaybackButton(props);
@@ -44,6 +46,7 @@ export function RowPlaybackButton(props: RowPlaybackButtonProps) {
         hitSlop={touchSlop(size, size)}
         accessibilityRole="button"
         accessibilityLabel={t(`playback.action.${action}`, { what })}
+        accessibilityHint={title && title !== what ? title : undefined}
         accessibilityState={{ busy }}
         style={[
           styles.button,

@@ -85,6 +85,7 @@ export const TrackCard = memo(function TrackCard(props: Props) {
             session={session}
             canPlay={canTick}
             playLabel={code}
+            title={row.title}
             onChange={changeSession}
             onTicked={onTicked}
           />

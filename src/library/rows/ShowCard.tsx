@@ -126,6 +126,7 @@ function Card<Row extends LibraryTvRow>({
           canPlay={canTick}
           onTicked={onTicked}
           playLabel={code ?? item.title}
+          title={item.title}
         />
       )}
       {!isHistory && session && (
