@@ -134,6 +134,7 @@ function useGroups(hub: ProfileHub, actions: AccountActions): Groups {
       row('appearance', 'contrast-outline', 'appearance', {
         control: 'switch',
         switchValue: mode === 'dark',
+        switchLabel: t('profile.appearance.darkAria'),
         onSwitchChange: toggleTheme,
       }),
       link('NotificationSettings', 'notifications', 'notifications-outline', 'notifications'),

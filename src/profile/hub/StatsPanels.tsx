@@ -72,12 +72,21 @@ export function WatchTimeCard({ stats, networks = [] }: WatchTimeProps) {
 }
 
 function WatchTimeBreakdown({ minutes, monthMinutes }: { minutes: number; monthMinutes: number }) {
-  const { t } = useTranslation();
+  const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const parts = splitDuration(minutes);
   const units = parts.months || parts.days ? LONG_UNITS : SHORT_UNITS;
+  const duration = (value: number) => localizedFormatDuration(t, value, language);
+  const gain = `+${duration(monthMinutes)} ${t('profile.stats.thisMonth')}`;
+  // Android reads only this, not the texts inside.
+  const spoken = [duration(minutes), monthMinutes > 0 && gain].filter(Boolean);
   return (
-    <View accessible role="group" aria-label={formatDuration(minutes)} style={styles.breakdown}>
+    <View
+      accessible
+      role="group"
+      aria-label={spoken.join(t('common.listSeparator'))}
+      style={styles.breakdown}
+    >
       {units.map(({ part, unit, caption }, index) => (
         <Fragment key={part}>
           {index > 0 && <View style={styles.hairline} />}

@@ -28,6 +28,8 @@ export type GroupedListItem = {
   /** Shown at the row's end, except beside a switch. */
   value?: string | number | null;
   switchValue?: boolean;
+  /** Names the switch for screen readers where the label doesn't say what is on. */
+  switchLabel?: string;
   onSwitchChange?: (value: boolean) => void;
   onPress?: () => void;
 };
@@ -82,7 +84,7 @@ function Row({ item }: { item: GroupedListItem }) {
           <ThemedSwitch
             value={!!item.switchValue}
             onValueChange={item.onSwitchChange}
-            accessibilityLabel={label}
+            accessibilityLabel={item.switchLabel ?? label}
           />
         </AppDirection>
       ) : (
