@@ -36,7 +36,7 @@ export function ImportHero({ fileName }: { fileName: string }) {
       <Text variant="title" size={28} color={GOLD} heading={2} align="center">
         {t('import.progress.completeTitle')}
       </Text>
-      <Text size={15} align="center">
+      <Text role="alert" size={15} align="center">
         {t('import.progress.completeSub')}
       </Text>
       {!!fileName && (

@@ -2,6 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { liveProps } from '@/platform/accessibilityProps';
 import { Button } from '@/ui/controls/Button';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
@@ -15,13 +16,16 @@ type PageProps = PropsWithChildren<{
   tint?: Color;
   heading: string;
   line: string;
+  /** Has heading and line read aloud: the member has been waiting for them. */
+  isOutcome?: boolean;
 }>;
 
 /** One step of the IMDb or Trakt import: a centred heading above a column of blocks. */
-export function ImportPage({ icon, tint = 'accent', heading, line, children }: PageProps) {
+export function ImportPage(props: PageProps) {
+  const { icon, tint = 'accent', heading, line, isOutcome, children } = props;
   return (
     <ScrollPage contentContainerStyle={styles.page}>
-      <View style={styles.hero}>
+      <View style={styles.hero} {...(isOutcome && { role: 'alert', ...liveProps('alert') })}>
         {icon && <IconTile icon={icon} tint={tint} size={84} iconSize={44} round />}
         <Text variant="title" heading={2} align="center">
           {heading}
@@ -124,6 +128,7 @@ export function ImportDone({ isFailure, heading, line, stats, action, onDone }: 
       tint={isFailure ? 'danger' : '#3ED598'}
       heading={heading}
       line={line}
+      isOutcome
     >
       {stats.length > 0 && (
         <Card divided>
