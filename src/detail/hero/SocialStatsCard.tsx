@@ -22,7 +22,7 @@ export function SocialStatsCard({ stats, style }: Props) {
       {stats.map(({ key, icon, label, value }, index) => (
         <Fragment key={key}>
           {index > 0 && <View style={styles.divider} />}
-          <View style={styles.cell}>
+          <View accessible style={styles.cell}>
             <Icon name={icon} size={17} color="gray" />
             <Text size={14} weight="800" style={styles.value}>
               {formatCompact(value)}

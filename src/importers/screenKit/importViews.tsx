@@ -98,7 +98,7 @@ export type Stat = { label: string; value: number; muted?: boolean };
 function StatRow({ label, value, muted }: Stat) {
   const color = muted ? 'gray' : 'ink';
   return (
-    <View style={styles.stat}>
+    <View accessible style={styles.stat}>
       <Text size={14} color={color} style={styles.grow}>
         {label}
       </Text>

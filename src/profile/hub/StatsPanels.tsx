@@ -128,7 +128,7 @@ function NetworkRow({ network }: { network: TopNetwork }) {
   const styles = useStyles(getStyles);
   const { name, movieCount, showCount } = network;
   return (
-    <View style={styles.network}>
+    <View accessible style={styles.network}>
       <NetworkLogo network={network} />
       <Text weight="600" numberOfLines={1} style={styles.fill}>
         {name}
@@ -211,7 +211,7 @@ export function StatsPanel({ data, goalsCompleted }: { data: HubData; goalsCompl
 function StatBox({ icon, value, label }: Stat) {
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.box}>
+    <View accessible style={styles.box}>
       <Icon name={icon} size={14} color="primary" />
       <Text variant="section" size={18} align="center" numberOfLines={2}>
         {value ?? NO_FIGURE}
@@ -226,7 +226,7 @@ function StatBox({ icon, value, label }: Stat) {
 function MiniStat({ icon, value, label }: Stat) {
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.mini}>
+    <View accessible style={styles.mini}>
       <Icon name={icon} size={15} color="primary" />
       <Text variant="section" size={15}>
         {value ?? NO_FIGURE}

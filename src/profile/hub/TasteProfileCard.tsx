@@ -166,7 +166,7 @@ function GenreDonut({ view: { slices, top, favorite } }: { view: TasteView }) {
       </View>
       <View style={[styles.fill, styles.lines]}>
         {top.map(({ name, color, pct }) => (
-          <View key={name} style={styles.line}>
+          <View key={name} accessible style={styles.line}>
             <View style={[styles.dot, { backgroundColor: color }]} />
             <Text size={12.5} weight="600" numberOfLines={1} style={styles.fill}>
               {name}
@@ -186,7 +186,7 @@ type StatProps = { icon: IconName; label: string; value: string | number };
 function MiniStat({ icon, label, value }: StatProps) {
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.stat}>
+    <View accessible style={styles.stat}>
       <Icon name={icon} size={15} color="primary" />
       <Text variant="caption" size={10.5} color="gray" numberOfLines={1}>
         {label}

@@ -33,7 +33,7 @@ export function StatCards({ profile: { stats, showWatchTime } }: { profile: Scre
   return (
     <View style={styles.stats}>
       {cards.map(([name, icon, value]) => (
-        <Card key={name} style={styles.stat}>
+        <Card key={name} accessible style={styles.stat}>
           <Icon name={icon} size={18} color="primary" />
           <Text latin variant="section" numberOfLines={1}>
             {value}
@@ -55,7 +55,7 @@ export function TopNetworks({ networks }: { networks: TopNetwork[] }) {
         {t('publicProfile.topNetworks')}
       </Text>
       {networks.map((network) => (
-        <View key={network.name} style={styles.row}>
+        <View key={network.name} accessible style={styles.row}>
           <NetworkLogo network={network} />
           <Text weight="600" numberOfLines={1} style={styles.shrink}>
             {network.name}
