@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import {
+  Platform,
   Pressable,
   type StyleProp,
   StyleSheet,
@@ -57,7 +58,8 @@ export function SheetFrame({
         accessible={!!backdropLabel}
         role={backdropLabel ? 'button' : undefined}
         aria-label={backdropLabel}
-        tabIndex={-1}
+        // On Android only a tab stop takes TalkBack's click, and else gets a tap in its middle: on the sheet.
+        tabIndex={backdropLabel && Platform.OS === 'android' ? 0 : -1}
       />
       <Animated.View
         style={[
