@@ -26,6 +26,25 @@ test('a newcomer on a laptop gets English, a centred column, and a focus that fo
   await button(page, 'Unfollow Carmen Solís').and(page.locator(':focus')).waitFor();
 });
 
+test('the keys scroll a screen that has just opened, and a sheet gives the focus back', async () => {
+  const page = await openApp({ device: 'laptop' });
+  await signIn(page, 'demo');
+  const journey = page.getByRole('heading', { name: 'Your Watch Journey' });
+  await journey.waitFor();
+  await page.keyboard.press('PageDown');
+  await page.waitForFunction(
+    (top) => top!.getBoundingClientRect().bottom < 0,
+    await journey.elementHandle(),
+  );
+
+  await tab(page, 'Together').click();
+  await page.getByRole('tab', { name: 'Together' }).click();
+  const opener = button(page, /Have an invite/);
+  await opener.press('Enter');
+  await page.getByRole('dialog').locator('input:focus').press('Escape');
+  await opener.and(page.locator(':focus')).waitFor();
+});
+
 test('a screen whose script does not arrive offers a retry', async () => {
   const page = await openApp({ device: 'laptop' });
   await page.route('**/WatchlistScreen-*.js', (route) => route.abort(), { times: 1 });

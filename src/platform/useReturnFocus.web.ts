@@ -1,7 +1,16 @@
 import { useLayoutEffect } from 'react';
 
 /** What had the focus before a sheet, or the first of several in a row, took it. */
-let opener: Element | null = null;
+let opener: HTMLElement | null = null;
+
+// Not read when a sheet opens: a field in it that focuses itself already has the focus by then.
+document.addEventListener('focusin', ({ target }) => {
+  // Sheets, and alerts above them, lie outside the root.
+  if (target instanceof HTMLElement && target.closest('#root')) opener = target;
+});
+document.addEventListener('focusout', ({ target, relatedTarget }) => {
+  if (target === opener && !relatedTarget) opener = null;
+});
 
 /** By then a closed sheet has faded out. */
 const FADED_MS = 400;
@@ -18,13 +27,11 @@ function focusWithoutScroll(this: HTMLElement): void {
 export function useReturnFocus(isOpen: boolean): void {
   useLayoutEffect(() => {
     if (!isOpen) return;
-    const focused = document.activeElement;
-    if (focused instanceof HTMLElement) focused.focus = focusWithoutScroll;
-    if (!focused?.closest('[role=dialog]')) opener = focused;
+    for (const element of [document.activeElement, opener])
+      if (element instanceof HTMLElement) element.focus = focusWithoutScroll;
     return () => {
       setTimeout(() => {
-        const isLost = document.activeElement === document.body;
-        if (isLost && opener instanceof HTMLElement) opener.focus();
+        if (document.activeElement === document.body) opener?.focus();
       }, FADED_MS);
     };
   }, [isOpen]);
