@@ -1,6 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useRef } from 'react';
 
+import './scrollKeys.web';
+
 /** False when the focused element was removed or hidden with its screen. */
 function isFocusVisible(): boolean {
   const focused = document.activeElement;
