@@ -37,7 +37,7 @@ export function useDraft(post: (draft: CommentDraft) => Promise<void>, tag: LogT
   };
 }
 
-/** Receives the composer while it has focus, so that the page can keep it clear of the keyboard. */
+/** Receives the composer when it gets focus and each time it grows, so that the page can keep it in view. */
 export type OnComposeFocus = (composer: View | null) => void;
 
 type Props = {
@@ -59,11 +59,16 @@ export function CommentComposer({
   onFocus,
 }: Props) {
   const row = useRef<View>(null);
+  const isFocused = useRef(false);
+  const reportFocus = (focused: boolean) => {
+    isFocused.current = focused;
+    onFocus?.(focused ? row.current : null);
+  };
   const [textHeight, setTextHeight] = useState(0);
   if (!draft.text && textHeight) setTextHeight(0);
   const isDisabled = disabled || draft.isEmpty;
   return (
-    <View ref={row} collapsable={false}>
+    <View ref={row} collapsable={false} onLayout={() => isFocused.current && reportFocus(true)}>
       {draft.error !== null && <ErrorState inline message={draft.error} style={styles.failure} />}
       <View style={styles.row}>
         <TextField
@@ -72,8 +77,8 @@ export function CommentComposer({
           onChangeText={draft.setText}
           placeholder={placeholder}
           maxLength={PUBLIC_COMMENT_MAX}
-          onFocus={() => onFocus?.(row.current)}
-          onBlur={() => onFocus?.(null)}
+          onFocus={() => reportFocus(true)}
+          onBlur={() => reportFocus(false)}
           onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
           style={styles.field}
           boxStyle={styles.box}

@@ -28,13 +28,13 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
   const { height: windowHeight } = useWindowDimensions();
   const keyboard = useKeyboardInset();
   const paddingBottom = Math.max(bottomInset, keyboard > 0 ? keyboard + KEYBOARD_GAP : 0);
-  const [composer, setComposer] = useState<View | null>(null);
+  const [composer, setComposer] = useState<{ view: View } | null>(null);
 
   // To the composer rather than the page's end: a reply is written in the middle of the list.
   useEffect(() => {
     if (!composer) return;
     const reveal = () =>
-      composer.measureInWindow((_x, y, _width, height) => {
+      composer.view.measureInWindow((_x, y, _width, height) => {
         const covered = y + height - (windowHeight - paddingBottom);
         if (covered > 0)
           scrollRef.current?.scrollTo({ y: scrollY.get() + covered, animated: true });
@@ -53,6 +53,6 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
     onScroll,
     paddingBottom,
     isKeyboardUp: keyboard > 0,
-    onComposeFocus: setComposer,
+    onComposeFocus: (view: View | null) => setComposer(view && { view }),
   };
 }
