@@ -14,6 +14,7 @@ import { canCheckUpNext } from '@/tracking/progress/releaseRules';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { QuickCheckButton } from '@/ui/controls/QuickCheckButton';
 import { Icon } from '@/ui/Icon';
+import { useTextWidth } from '@/ui/largeText';
 import type { ThemePalette } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -66,10 +67,12 @@ function Card<Row extends LibraryTvRow>({
   const code = epCode(season, episode);
   const total = item.total_episodes ?? 0;
   const isAllCounted = total > 0 && (item.watched_count ?? 0) >= total;
+  // Where "S01 | E03 +2" has no room beside the controls, they move below it.
+  const minWidth = POSTER_WIDTH + GAP + useTextWidth(71);
 
   return (
     <View style={styles.card}>
-      <View style={styles.area}>
+      <View style={[styles.area, { minWidth }]}>
         <PressableScale
           onPress={onOpen && (() => onOpen(item))}
           hitSlop={4}
@@ -92,43 +95,45 @@ function Card<Row extends LibraryTvRow>({
           />
         </PressableScale>
       </View>
-      {!isHistory && <AskAiButton row={item} session={session} enabled={askAi} />}
-      {canTick ? (
-        <QuickCheckButton
-          size={CONTROL}
-          onPress={onBump && (() => onBump(item))}
-          busy={bumpBusy}
-          disabled={bumpBusy}
-          accessibilityLabel={t('showDetail.seasons.markWatched')}
-          accessibilityHint={[item.title, code].filter(Boolean).join(', ')}
-          {...(isAllCounted && {
-            style: { backgroundColor: colors.accent },
-            iconColor: '#FFFFFF',
-          })}
-        />
-      ) : isHistory ? (
-        <View style={[styles.mark, styles.watched]}>
-          <Icon name="checkmark" size={20} color="#FFFFFF" />
-        </View>
-      ) : (
-        upNext && (
-          <View style={[styles.mark, styles.waiting]}>
-            <Icon name="time-outline" size={18} color="gray" />
+      <View style={styles.controls}>
+        {!isHistory && <AskAiButton row={item} session={session} enabled={askAi} />}
+        {canTick ? (
+          <QuickCheckButton
+            size={CONTROL}
+            onPress={onBump && (() => onBump(item))}
+            busy={bumpBusy}
+            disabled={bumpBusy}
+            accessibilityLabel={t('showDetail.seasons.markWatched')}
+            accessibilityHint={[item.title, code].filter(Boolean).join(', ')}
+            {...(isAllCounted && {
+              style: { backgroundColor: colors.accent },
+              iconColor: '#FFFFFF',
+            })}
+          />
+        ) : isHistory ? (
+          <View style={[styles.mark, styles.watched]}>
+            <Icon name="checkmark" size={20} color="#FFFFFF" />
           </View>
-        )
-      )}
-      {!isHistory && (canTick || session) && (
-        <RowPlaybackButton
-          size={CONTROL}
-          watchlistId={item.id}
-          session={session}
-          onChange={changeSession}
-          canPlay={canTick}
-          onTicked={onTicked}
-          playLabel={code ?? item.title}
-          title={item.title}
-        />
-      )}
+        ) : (
+          upNext && (
+            <View style={[styles.mark, styles.waiting]}>
+              <Icon name="time-outline" size={18} color="gray" />
+            </View>
+          )
+        )}
+        {!isHistory && (canTick || session) && (
+          <RowPlaybackButton
+            size={CONTROL}
+            watchlistId={item.id}
+            session={session}
+            onChange={changeSession}
+            canPlay={canTick}
+            onTicked={onTicked}
+            playLabel={code ?? item.title}
+            title={item.title}
+          />
+        )}
+      </View>
       {!isHistory && session && (
         <PlaybackSeekBar session={session} onSeeked={changeSession} compact style={styles.seek} />
       )}
@@ -145,6 +150,7 @@ const getStyles = (colors: ThemePalette) =>
       flexDirection: 'row',
       flexWrap: 'wrap',
       alignItems: 'center',
+      justifyContent: 'flex-end',
       columnGap: GAP,
       rowGap: 4,
       padding: 10,
@@ -153,9 +159,10 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.border,
       backgroundColor: colors.card,
     },
-    area: { flex: 1, minWidth: 0 },
+    area: { flex: 1 },
     press: { flexDirection: 'row', alignItems: 'center', gap: GAP },
     dimmed: { opacity: 0.55 },
+    controls: { flexDirection: 'row', alignItems: 'center', gap: GAP },
     noPoster: { backgroundColor: '#5B4B8A' },
     mark: {
       width: CONTROL,

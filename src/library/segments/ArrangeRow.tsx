@@ -51,6 +51,6 @@ export function ArrangeRow({ arrangement, layout, onLayout }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
-  arrange: { maxWidth: 220 },
+  arrange: { maxWidth: '100%' },
   layouts: { marginStart: 'auto' },
 });
