@@ -5,6 +5,7 @@ import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
 import { touchSlop } from '@/ui/controls/controlLayout';
+import { useTextWidth } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -23,9 +24,11 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
   const styles = useStyles(getStyles);
   const code = episodeCode(seasonNumber, episode.episode_number);
   const name = localizedEpisodeName(episode.name, { language });
+  // Enough for the code: a long label of the button takes two lines instead.
+  const minWidth = useTextWidth(68);
   return (
     <Card style={[styles.bar, { bottom }]}>
-      <View style={styles.texts}>
+      <View style={[styles.texts, { minWidth }]}>
         <Text variant="caption" weight="800" color="primary" numberOfLines={1}>
           {t('episodeDetail.upNext')}
         </Text>
@@ -63,5 +66,5 @@ const getStyles = (colors: ThemePalette) =>
       borderColor: colors.primary,
     },
     texts: { flex: 1, gap: 2 },
-    button: { minHeight: BUTTON_HEIGHT, borderColor: colors.primary },
+    button: { flexShrink: 1, minHeight: BUTTON_HEIGHT, borderColor: colors.primary },
   });
