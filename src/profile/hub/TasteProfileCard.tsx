@@ -15,6 +15,7 @@ import { Chip, type ChipProps } from '@/ui/controls/Chip';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { useTextWidth } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { DURATION, TIMING } from '@/ui/motion/motion';
 import { useCountUp } from '@/ui/motion/useCountUp';
@@ -150,6 +151,8 @@ function GenreDonut({ view: { slices, top, favorite } }: { view: TasteView }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
+  // Without room for the names beside the ring, they move below it.
+  const minWidth = useTextWidth(108);
   return (
     <View style={styles.hero}>
       <View>
@@ -164,7 +167,7 @@ function GenreDonut({ view: { slices, top, favorite } }: { view: TasteView }) {
           </Text>
         </View>
       </View>
-      <View style={[styles.fill, styles.lines]}>
+      <View style={[styles.fill, styles.lines, { minWidth }]}>
         {top.map(({ name, color, pct }) => (
           <View key={name} accessible style={styles.line}>
             <View style={[styles.dot, { backgroundColor: color }]} />
@@ -291,7 +294,13 @@ const getStyles = (colors: ThemePalette) =>
     fill: { flex: 1 },
     line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     lines: { gap: 10 },
-    hero: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
+    hero: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.lg,
+    },
     donutCentre: {
       ...StyleSheet.absoluteFill,
       alignItems: 'center',

@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
+import { useTextWidth } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { GoalDonutChart } from '@/ui/rings/GoalDonutChart';
 import { RingArc } from '@/ui/rings/RingArc';
@@ -145,6 +146,7 @@ export function WatchingDna({ dna }: Pick<ScreenProfile, 'dna'>) {
   const { colors } = useTheme();
   // On a narrow phone the legend needs the room.
   const size = useAppWidth() < 400 ? 84 : 118;
+  const minWidth = useTextWidth(86);
   const slices = dna.genres.map(({ key, pct, color }) => ({ key, color, value: Math.max(1, pct) }));
   return (
     <View>
@@ -156,7 +158,7 @@ export function WatchingDna({ dna }: Pick<ScreenProfile, 'dna'>) {
           strokeWidth={Math.round(size * 0.15)}
           trackColor={colors.border}
         />
-        <View style={[styles.fill, styles.legend]}>
+        <View style={[styles.fill, styles.legend, { minWidth }]}>
           {dna.genres.slice(0, 5).map(({ key, label, pct, color }) => (
             <View key={key} style={styles.genre}>
               <View style={[styles.dot, { backgroundColor: color }]} />
@@ -199,7 +201,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.md,
   },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
-  dna: { gap: spacing.md, padding: spacing.md },
+  dna: { flexWrap: 'wrap', gap: spacing.md, padding: spacing.md },
   legend: { gap: 6 },
   genre: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   dot: { width: 8, height: 8, borderRadius: 4 },
