@@ -103,7 +103,7 @@ const getStyles = (colors: ThemePalette) =>
     fill: { flex: 1, minWidth: 0 },
     column: { gap: spacing.xs },
     rank: { width: 20, alignItems: 'center', gap: 2 },
-    ratings: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+    ratings: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs },
     age: { paddingHorizontal: 4, borderWidth: 1, borderColor: colors.border, borderRadius: 4 },
     grosses: { minWidth: 62 },
     buttons: { alignItems: 'center', gap: spacing.md },

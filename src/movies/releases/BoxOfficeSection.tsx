@@ -83,7 +83,7 @@ function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice 
               ? t('moviesLibrary.theaters.boxOfficeWeek', period)
               : t('moviesLibrary.theaters.boxOffice')}
           </Text>
-          <Text size={32} weight="800" color="primary">
+          <Text size={32} weight="800" color="primary" maxFontSizeMultiplier={1.1}>
             {formatGross(stats?.totalWorldwide) ?? NO_FIGURE}
           </Text>
           <Text variant="caption" color="gray">
