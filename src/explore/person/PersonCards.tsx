@@ -39,7 +39,13 @@ export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary 
           <View key={key} accessible style={[styles.card, isActive && tint]}>
             <View style={styles.label}>
               <Icon name={icon} size={17} color={color} />
-              <Text size={11} weight="700" color={color} numberOfLines={1}>
+              <Text
+                size={11}
+                weight="700"
+                color={color}
+                numberOfLines={1}
+                maxFontSizeMultiplier={1}
+              >
                 {label}
               </Text>
             </View>

@@ -42,7 +42,7 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
       <Card style={styles.card}>
         <IconTile icon={hub.icon} tint={color} size={46} iconSize={22} />
         <View style={styles.body}>
-          <Text size={14.5} weight="800" numberOfLines={1}>
+          <Text size={14.5} weight="800" numberOfLines={2}>
             {hub.title}
           </Text>
           <Text size={11.5} color="gray" numberOfLines={2}>

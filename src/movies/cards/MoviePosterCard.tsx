@@ -36,7 +36,9 @@ export function MoviePosterCard(props: CardProps & { badgeLabel?: string }) {
           {title}
         </CardLine>
         <CardLine>{metaLine(item)}</CardLine>
-        <CardLine color="primary">{extraMeta}</CardLine>
+        <CardLine color="primary" numberOfLines={2}>
+          {extraMeta}
+        </CardLine>
         <VondrelScore size={26} style={styles.score} />
       </PressableScale>
       {/* Over the poster but outside the card's button, so that screen readers reach them. */}

@@ -73,7 +73,7 @@ function Row({ item }: { item: GroupedListItem }) {
       <Text
         size={14}
         color={destructive ? 'danger' : 'ink'}
-        numberOfLines={1}
+        numberOfLines={2}
         style={[styles.label, { textAlign: fieldAlign, writingDirection }]}
       >
         {label}
