@@ -33,15 +33,16 @@ export function shownSeason(page: CataloguePage, number: number): ShownSeason {
   return seasons.find(isWanted) ?? details?.seasons?.find(isWanted) ?? { season_number: number };
 }
 
+/** Whether the dates alone cannot tell which episodes have aired. */
+const isDue = (episodes: TmdbEpisode[]) =>
+  episodes.some(({ air_date }) => Math.abs(daysUntil(air_date) ?? Infinity) <= DUE_DAYS);
+
 /** Adds precise air times where the date alone cannot tell whether an episode has aired. */
 async function withDueAirStamps<Episode extends TmdbEpisode>(
   page: CataloguePage,
   episodes: Episode[],
 ) {
-  const isDue = episodes.some(
-    ({ air_date }) => Math.abs(daysUntil(air_date) ?? Infinity) <= DUE_DAYS,
-  );
-  return isDue ? withAirStamps(page, episodes).catch(() => episodes) : episodes;
+  return isDue(episodes) ? withAirStamps(page, episodes).catch(() => episodes) : episodes;
 }
 
 async function withAirStamps<Episode extends TmdbEpisode>(
@@ -97,7 +98,7 @@ async function withPromptAirStamps(
   const follow = stamping.then((stamped) => {
     if (page.get().seasonEpisodes[number] === episodes) keepLists(page, { [number]: stamped });
   });
-  lateStamps.set(episodes, follow);
+  if (isDue(episodes)) lateStamps.set(episodes, follow);
   return shown;
 }
 

@@ -181,23 +181,29 @@ async function fetchForTicks(page: TitlePageStore, season: ShownSeason): Promise
   return episodes;
 }
 
+/** Ticks episodes of a season whose list may still be loading. */
+function tickSeason(page: TitlePageStore, season: ShownSeason, keys: () => EpisodeKey[]): void {
+  // While the member answers.
+  void fetchListsToTick(page, [season]);
+  void changeTicks(page, {
+    get add() {
+      return keys();
+    },
+    remove: [],
+    async load() {
+      const lists = await fetchListsToTick(page, [season]);
+      const isLoaded = Boolean(lists[season.season_number]?.length);
+      if (!isLoaded && page.isSameUser()) alertFailure('loadSeasonEpisodes');
+      return isLoaded;
+    },
+  });
+}
+
 /** Ticks a season's aired episodes. When all are ticked it clears the season, after asking. */
 export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
   const number = season.season_number;
-  if (without(watchableKeys(page, [season]), activeKeys(page)).length) {
-    void changeTicks(page, {
-      get add() {
-        return watchableKeys(page, [season]);
-      },
-      remove: [],
-      async load() {
-        const isLoaded = Boolean((await fetchListsToTick(page, [season]))[number]?.length);
-        if (!isLoaded && page.isSameUser()) alertFailure('loadSeasonEpisodes');
-        return isLoaded;
-      },
-    });
-    return;
-  }
+  const aired = () => watchableKeys(page, [season]);
+  if (without(aired(), activeKeys(page)).length) return tickSeason(page, season, aired);
   const wasRewatching = isRewatching(page);
   let episodes = page.get().seasonEpisodes[number] ?? [];
   if (!episodes.length) {
@@ -205,26 +211,25 @@ export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeaso
     // The loader falls back on placeholders, which must not be ticked unseen.
     episodes = await fetchForTicks(page, season);
   }
-  const aired = tickableKeys(season, episodes, timedDetails(page.get()));
-  const change = await toggledSeason(page, season, aired, activeKeys(page));
+  const loaded = tickableKeys(season, episodes, timedDetails(page.get()));
+  const change = await toggledSeason(page, season, loaded, activeKeys(page));
   // If the pass has closed meanwhile, the change would hit the first watch instead.
   if (change && isRewatching(page) === wasRewatching) void changeTicks(page, change);
 }
 
 /** Ticks all of a season's episodes that may be ticked. */
 export async function checkAllSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
-  const number = season.season_number;
-  page.set({ loadingSeason: number });
-  const episodes = (await fetchListsToTick(page, [season]))[number] ?? [];
-  page.set({ loadingSeason: null });
-  if (!episodes.length) alertFailure('loadSeasonEpisodes');
-  const state = page.get();
-  const keys = tickableKeys(season, episodes, timedDetails(state), isFullyAired(state));
-  if (keys.length) void changeTicks(page, { add: keys, remove: [] });
+  tickSeason(page, season, () => {
+    const state = page.get();
+    const episodes = state.seasonEpisodes[season.season_number] ?? [];
+    return tickableKeys(season, episodes, timedDetails(state), isFullyAired(state));
+  });
 }
 
 /** Ticks every episode that has aired. */
 export async function markAllWatched(page: TitlePageStore): Promise<void> {
+  // While the member answers.
+  void ensureCatalogue(page).then(() => fetchListsToTick(page, page.get().seasons));
   const isStored = await changeTicks(page, {
     get add() {
       return watchableKeys(page);

@@ -328,12 +328,14 @@ describe("a season's ring", () => {
 
   test('asks for the date before its episodes have loaded, and ticks none if they fail to', async () => {
     const page = open(await add());
-    const asked = jest.fn();
-    page.subscribe(() => page.get().pending[0]?.stage === 'saving' && asked());
-    jest.mocked(getSeasonEpisodes).mockImplementationOnce(async () => {
-      expect(asked).toHaveBeenCalled();
+    const isAsked = new Promise<void>((resolve) =>
+      page.subscribe(() => page.get().pending[0]?.stage === 'saving' && resolve()),
+    );
+    const fail = async () => {
+      await isAsked;
       throw new Error('offline');
-    });
+    };
+    jest.mocked(getSeasonEpisodes).mockImplementationOnce(fail).mockImplementationOnce(fail);
     await toggleWholeSeason(page, seasons[2]!);
     expect(shownRow(page).watchedKeys).toEqual(['S3E1']);
     await settle(page);
@@ -381,7 +383,8 @@ describe('many ticks at once', () => {
   test('mark all takes what has aired, also while the page loads, unless TMDB fails', async () => {
     const page = open(await add({ watched_episodes: ['S1E1'], watched_count: 1 }));
     page.set({ details: null, seasons: [] });
-    jest.mocked(getTvShowDetails).mockRejectedValueOnce(new Error('offline'));
+    const offline = new Error('offline');
+    jest.mocked(getTvShowDetails).mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
     await markAllWatched(page);
     expect((await stored())?.watched_episodes).toEqual(['S1E1']);
     expect(alerts()).toEqual(['Could not update.']);
