@@ -19,17 +19,14 @@ export type CategoryPreferences = typeof DEFAULT_CATEGORY_PREFERENCES;
 type Column = keyof CategoryPreferences;
 export type StoredPreferences = { [Name in Column]?: boolean | null } | null | undefined;
 
-/** The switches written here; "discoverable" belongs to the profile editor. */
-const WRITABLE = [
-  'show_anime_category',
-  'show_kdrama_category',
-  'show_together_tab',
-  'unlock_all_episodes',
-  'show_mood_card',
-  'share_watching_now',
-] as const satisfies Column[];
+type Writable = Exclude<Column, 'discoverable'>;
 
-type CategoryPreferencesPatch = Partial<Pick<CategoryPreferences, (typeof WRITABLE)[number]>>;
+/** The switches written here; "discoverable" belongs to the profile editor. */
+const WRITABLE = (Object.keys(DEFAULT_CATEGORY_PREFERENCES) as Column[]).filter(
+  (column): column is Writable => column !== 'discoverable',
+);
+
+type CategoryPreferencesPatch = Partial<Pick<CategoryPreferences, Writable>>;
 
 /** Fills in the defaults. */
 export function normalizePreferences(stored: StoredPreferences): CategoryPreferences {
@@ -41,7 +38,9 @@ export function normalizePreferences(stored: StoredPreferences): CategoryPrefere
 }
 
 /** Normalises a response and updates the tab bar, unless another user has signed in meanwhile. */
-async function apply(request: Promise<StoredPreferences>): Promise<CategoryPreferences> {
+async function apply(
+  request: Promise<Record<Column, boolean | null> | null>,
+): Promise<CategoryPreferences> {
   const isSameUser = captureUser();
   const preferences = normalizePreferences(await request);
   if (isSameUser()) setShowTogetherTabCache(preferences.show_together_tab);
