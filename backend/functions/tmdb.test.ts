@@ -22,12 +22,14 @@ test.each([
 ])('a request that is refused %s for the rate limit', async (_case, refusals, status, sent) => {
   for (const refuse of refusals) send.mockImplementationOnce(async () => refuse());
   send.mockImplementation(async () => new Response('{}'));
+  const random = jest.spyOn(Math, 'random').mockReturnValue(0);
   const started = Date.now();
   const response = fetchTmdb('/movie/7');
   await jest.runAllTimersAsync();
   expect((await response)?.status).toBe(status);
   expect(send).toHaveBeenCalledTimes(sent);
   expect(Date.now() - started).toBeLessThan(8000);
+  random.mockRestore();
 });
 
 /** What members get of a response in Persian, beside the English one. */

@@ -16,11 +16,11 @@ export async function fetchTmdb(
   const address = tmdbUrl(Deno.env.get('TMDB_API_URL') || 'https://api.themoviedb.org/3', path);
   if (!address) return null;
   address.searchParams.set('api_key', Deno.env.get('TMDB_API_KEY') ?? '');
-  for (;;) {
+  for (let refusals = 1; ; refusals++) {
     const response = await send(address, deadline);
     const seconds = Number(response.headers.get('retry-after')) || 1;
-    // Not all at once, or the next burst is refused too.
-    const delay = (seconds + Math.random() / 2) * 1000;
+    // Further apart each time: repeats alone could keep the key over its limit.
+    const delay = (seconds + Math.random() * refusals) * 1000;
     if (response.status !== 429 || Date.now() + delay >= deadline) return response;
     await new Promise((resolve) => setTimeout(resolve, delay));
   }
