@@ -1,9 +1,6 @@
 import { backend } from '../_shared/backend.ts';
 
-/**
- * An answer replaces the one in its slot, so the table stops growing at some 130 MB, or 350 if
- * members ask for nothing but whole titles.
- */
+/** An answer replaces the one in its slot, and removes those beside it that nobody may read any more. */
 const SLOTS = 20_000;
 const MAX_LENGTH = 100_000;
 
@@ -50,6 +47,13 @@ export async function keepAnswer(path: string, answer: string, headers: Headers)
   const [, maxAge] = /max-age=(\d+)/.exec(headers.get('cache-control') ?? '') ?? [];
   const seconds = Math.min(Number(maxAge ?? 0) - Number(headers.get('age')), MAX_SECONDS);
   if (!isShared(path) || seconds <= 0 || answer.length > MAX_LENGTH) return;
-  const row = { slot: slotOf(path), path, answer, fresh_until: timeIn(seconds) };
+  const slot = slotOf(path);
+  const row = { slot, path, answer, fresh_until: timeIn(seconds) };
   await answers().upsert(row).throwOnError();
+  // Only some: requests that each removed them all would block each other.
+  const beside = answers()
+    .delete()
+    .gt('slot', slot - 50)
+    .lt('slot', slot + 50);
+  await beside.lt('fresh_until', timeIn(0)).throwOnError();
 }
