@@ -26,7 +26,11 @@ test.each(['comments', 'reviews'] as const)(
 test('a visitor cannot fill the database through page views', async () => {
   const view = (key: string) =>
     newClient().rpc('record_page_view', { p_visitor_key: key, p_session_key: 'visit' });
+  const views = () => serviceClient().from('page_views');
+  const old = { visitor_key: 'old', session_key: 'visit', created_at: LONG_AGO };
+  await views().insert(old).throwOnError();
   expect((await view('mjo5x2k1-4fzyo82m')).error).toBeNull();
+  expect((await views().select().match(old).throwOnError()).data).toEqual([]);
   expect((await view('x'.repeat(1_000))).error?.code).toBe('23514');
 });
 

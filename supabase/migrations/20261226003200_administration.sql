@@ -67,8 +67,13 @@ create index on public.content_views (user_id, entity_type, entity_id, created_a
 alter table public.content_views enable row level security;
 revoke all on public.content_views from authenticated;
 
+-- The figures below compare two months. What is older would fill the database, so each view removes a few of those.
 create function public.record_page_view(p_visitor_key text, p_session_key text) returns void
 language sql security definer set search_path = '' as $$
+  delete from public.page_views where id in (
+    select id from public.page_views where created_at < now() - interval '60 days'
+    order by created_at limit 10 for update skip locked
+  );
   insert into public.page_views (visitor_key, session_key, user_id)
   values (p_visitor_key, p_session_key, auth.uid())
 $$;
