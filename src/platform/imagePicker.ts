@@ -1,4 +1,9 @@
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+
+/** Everybody who sees a member loads the picture, and a camera's is eight times as large. */
+const MAX_SIDE = 1024;
+const QUALITY = 0.8;
 
 export async function requestPhotoLibraryPermission(): Promise<boolean> {
   return (await requestMediaLibraryPermissionsAsync()).granted;
@@ -10,7 +15,11 @@ export async function pickSquareImage(): Promise<string | null> {
     mediaTypes: ['images'],
     allowsEditing: true,
     aspect: [1, 1],
-    quality: 0.8,
+    quality: QUALITY,
   });
-  return assets?.[0]?.uri ?? null;
+  const [photo] = assets ?? [];
+  if (!photo || photo.width <= MAX_SIDE) return photo?.uri ?? null;
+  const resizing = ImageManipulator.manipulate(photo.uri).resize({ width: MAX_SIDE });
+  const small = await resizing.renderAsync();
+  return (await small.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG })).uri;
 }
