@@ -16,20 +16,22 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 afterAll(() => send.mockRestore());
 
-test.each([
-  ['once', [limited], 200, 2],
-  ['always', [limited, limited, limited, limited], 429, 4],
-])('a request that is refused %s for the rate limit', async (_case, refusals, status, sent) => {
-  for (const refuse of refusals) send.mockImplementationOnce(async () => refuse());
-  send.mockImplementation(async () => new Response('{}'));
-  const random = jest.spyOn(Math, 'random').mockReturnValue(0);
-  const started = Date.now();
-  const response = fetchTmdb('/movie/7');
-  await jest.runAllTimersAsync();
-  expect((await response)?.status).toBe(status);
-  expect(send).toHaveBeenCalledTimes(sent);
-  expect(Date.now() - started).toBeLessThan(8000);
-  random.mockRestore();
+test('a request over the rate limit is repeated, but not while TMDB refuses all of them', async () => {
+  const requests = [
+    { refusals: 1, status: 200, sent: 2 },
+    { refusals: 9, status: 429, sent: 2 },
+    { refusals: 9, status: 429, sent: 1 },
+    { refusals: 0, status: 200, sent: 1 },
+    { refusals: 1, status: 200, sent: 2 },
+  ];
+  for (const { refusals, status, sent } of requests) {
+    send.mockReset().mockImplementation(async () => new Response('{}'));
+    for (let n = 0; n < refusals; n++) send.mockImplementationOnce(async () => limited());
+    const response = fetchTmdb('/movie/7');
+    await jest.runAllTimersAsync();
+    expect((await response)?.status).toBe(status);
+    expect(send).toHaveBeenCalledTimes(sent);
+  }
 });
 
 /** What members get of a response in Persian, beside the English one. */

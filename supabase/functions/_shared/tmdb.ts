@@ -5,6 +5,12 @@ const TIMEOUT_MS = 8000;
 /** When a request that starts now has to end, with all that it needs from TMDB. */
 export const tmdbDeadline = () => Date.now() + TIMEOUT_MS;
 
+/** Repeats stop when TMDB has refused everything for so long: they alone could keep the key over its limit. */
+const MAX_REFUSED_MS = 3000;
+
+/** When the first of these refusals came; 0 while TMDB answers. */
+let refusedSince = 0;
+
 /**
  * TMDB's response for a path with its query, or null for an invalid path. All members share one key,
  * so a request over its rate limit is sent again while there is time.
@@ -16,12 +22,14 @@ export async function fetchTmdb(
   const address = tmdbUrl(Deno.env.get('TMDB_API_URL') || 'https://api.themoviedb.org/3', path);
   if (!address) return null;
   address.searchParams.set('api_key', Deno.env.get('TMDB_API_KEY') ?? '');
-  for (let refusals = 1; ; refusals++) {
+  for (;;) {
     const response = await send(address, deadline);
+    refusedSince = response.status === 429 ? refusedSince || Date.now() : 0;
+    if (!refusedSince) return response;
     const seconds = Number(response.headers.get('retry-after')) || 1;
-    // Further apart each time: repeats alone could keep the key over its limit.
-    const delay = (seconds + Math.random() * refusals) * 1000;
-    if (response.status !== 429 || Date.now() + delay >= deadline) return response;
+    // Not all at once, or the next burst is refused too.
+    const delay = (seconds + Math.random() / 2) * 1000;
+    if (Date.now() + delay >= Math.min(deadline, refusedSince + MAX_REFUSED_MS)) return response;
     await new Promise((resolve) => setTimeout(resolve, delay));
   }
 }
