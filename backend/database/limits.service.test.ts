@@ -26,11 +26,7 @@ test.each(['comments', 'reviews'] as const)(
 test('a visitor cannot fill the database through page views', async () => {
   const view = (key: string) =>
     newClient().rpc('record_page_view', { p_visitor_key: key, p_session_key: 'visit' });
-  const views = () => serviceClient().from('page_views');
-  const old = { visitor_key: 'old', session_key: 'visit', created_at: LONG_AGO };
-  await views().insert(old).throwOnError();
   expect((await view('mjo5x2k1-4fzyo82m')).error).toBeNull();
-  expect((await views().select().match(old).throwOnError()).data).toEqual([]);
   expect((await view('x'.repeat(1_000))).error?.code).toBe('23514');
 });
 
@@ -244,4 +240,30 @@ test('a viewing that was paused for months goes on where it stood', async () => 
   const { data } = await resumed.select().single().throwOnError();
   expect(data.paused_seconds).toBe(0);
   expect(Math.round((Date.now() - Date.parse(data.started_at)) / 60_000)).toBe(5);
+});
+
+test('visits are counted for two months, and what nobody reads any more is removed', async () => {
+  const found = await queryCopy(`
+    select set_config('request.jwt.claims', '{"sub":"${memberId('admin')}"}', false);
+    delete from page_views where true;
+    insert into page_views (visitor_key, session_key, hour, views)
+    select 'ann', days, now() - days * interval '1 day', 4 from unnest(array[59, 61]) days;
+    select record_page_view('ann', 'now'), record_page_view('ann', 'now');
+    insert into content_views (user_id, entity_type, entity_id, created_at)
+    select auth.uid(), 'tv', days, now() - days * interval '1 day' from unnest(array[29, 400]) days;
+    insert into ai_uses (user_id, feature, created_at)
+    select auth.uid(), 'ask', now() - hours * interval '1 hour' from unnest(array[23, 25]) hours;
+    insert into playback_sessions (user_id, tmdb_id, media_type, runtime_seconds, state, updated_at)
+    select auth.uid(), 7, 'tv', 600, state, now() - interval '31 days' from unnest(array['paused', 'done']) state;
+    select
+      stats -> 'page_views_month' as views, stats -> 'sessions_30d' as visits,
+      stats -> 'page_views_month_growth_pct' as growth,
+      (select count(*)::int from page_views) as page_views,
+      (select count(*)::int from content_views where entity_id in ('29', '400')) as content_views,
+      (select count(*)::int from ai_uses where user_id = auth.uid()) as ai_uses,
+      (select string_agg(state, ' ') from playback_sessions where user_id = auth.uid()) as viewings
+    from get_platform_stats() stats`);
+  const figures = { views: 2, visits: 1, growth: -50 };
+  const left = { page_views: 2, content_views: 1, ai_uses: 1, viewings: 'paused' };
+  expect(found).toEqual([{ ...figures, ...left }]);
 });

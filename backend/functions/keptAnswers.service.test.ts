@@ -44,7 +44,6 @@ test('nothing is kept that one member asks for, or longer than TMDB allows', asy
     '/movie/1?language=fa-IR&append_to_response=videos,credits&include_image_language=fa,en,null',
     '/tv/1/season/2/episode/3/credits',
     '/discover/tv?sort_by=popularity.desc&without_genres=10763%2C10766&vote_count.gte=200&page=1',
-    '/tv/5',
   ];
   const own = [
     '/search/tv?query=kept',
@@ -54,7 +53,6 @@ test('nothing is kept that one member asks for, or longer than TMDB allows', asy
   ];
   const keep = (path: string, control: string, age = '0') =>
     keepAnswer(path, '{}', new Headers({ 'cache-control': control, age }));
-  // Its slot is beside that of /tv/5.
   await keep('/tv/4', 'public, max-age=600');
   await answers().update({ fresh_until: '2020-01-01' }).eq('path', '/tv/4').throwOnError();
   for (const path of [...shared, ...own]) await keep(path, 'public, max-age=600');

@@ -95,3 +95,20 @@ create function private.page_size(p_limit integer) returns integer
 language sql immutable as $$
   select least(greatest(p_limit, 0), 100)
 $$;
+
+-- Old rows ----------------------------------------------------------------------------------------
+
+-- What visits add and nobody reads for long would fill the database. So each insert into such a table removes a few
+-- rows whose time, in the column named first, is longer ago than the interval; the column needs an index. Rows that
+-- another request is removing are skipped.
+create function private.remove_old_rows() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  execute format(
+    'delete from %1$s where ctid = any (array(
+      select ctid from %1$s where %2$I < $1 order by %2$I limit 10 for update skip locked
+    ))',
+    tg_relid::regclass, tg_argv[0]
+  ) using now() - tg_argv[1]::interval;
+  return null;
+end $$;

@@ -33,8 +33,12 @@ create unlogged table public.tmdb_answers (
   answer text not null,
   fresh_until timestamptz not null
 );
+create index on public.tmdb_answers (fresh_until);
 alter table public.tmdb_answers enable row level security;
 revoke all on public.tmdb_answers from authenticated;
+
+create trigger remove_old_rows after insert on public.tmdb_answers
+  for each statement execute function private.remove_old_rows('fresh_until', '0 days');
 
 create table public.ratings_cache (
   tmdb_id integer,

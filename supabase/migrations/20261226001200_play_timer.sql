@@ -17,13 +17,15 @@ create table public.playback_sessions (
   ended_reason text check (ended_reason in ('stopped', 'aged_out', 'superseded', 'completed')),
   elapsed_at_end_seconds integer,
   completed_at timestamptz check (completed_at between '0001-01-01' and '9999-12-31'),
-  updated_at timestamptz not null default now() check (updated_at between '0001-01-01' and '9999-12-31')
+  updated_at timestamptz not null default now() check (updated_at between '0001-01-01' and '9999-12-31'),
+  ended_at timestamptz generated always as (case when state in ('abandoned', 'done') then updated_at end) stored
 );
 -- One live session per library row: the second device resumes the first one's.
 create unique index playback_sessions_live_key on public.playback_sessions (user_id, watchlist_id)
   where state in ('playing', 'paused');
 create index on public.playback_sessions (watchlist_id);
 create index on public.playback_sessions (user_id);
+create index on public.playback_sessions (ended_at);
 
 alter table public.playback_sessions enable row level security;
 create policy "members keep their own play timer" on public.playback_sessions to authenticated
@@ -57,6 +59,9 @@ create trigger cap_started_at before insert or update on public.playback_session
   for each row when (new.started_at > now() + interval '1 day') execute function private.stamp_time('started_at');
 create trigger limit_daily_rows after insert on public.playback_sessions referencing new table as added
   for each statement execute function private.limit_daily_rows(1000);
+-- What was watched is in the watch log.
+create trigger remove_old_rows after insert on public.playback_sessions
+  for each statement execute function private.remove_old_rows('ended_at', '30 days');
 
 -- The tick of what was played also ends its session: both are stored or neither. By its name, the trigger runs
 -- before `log_ticks`, which empties the column.

@@ -30,7 +30,10 @@ create table public.ai_uses (
   created_at timestamptz not null default now()
 );
 create index on public.ai_uses (user_id, created_at);
+create index on public.ai_uses (created_at);
 alter table public.ai_uses enable row level security;
+create trigger remove_old_rows after insert on public.ai_uses
+  for each statement execute function private.remove_old_rows('created_at', '1 day');
 
 -- Answers are shared: the key holds title, position, question and language, never a member.
 create table public.ai_answers (

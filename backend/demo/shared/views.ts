@@ -3,11 +3,13 @@ import type { Sql } from '../../database/database.ts';
 /** Sixty days of traffic, rising from 40 to 120 views a day, and views of what members have added. */
 export async function insertViews(sql: Sql, start: Date): Promise<void> {
   await sql.query(
-    `insert into page_views (visitor_key, session_key, created_at)
+    `insert into page_views (visitor_key, session_key, hour, views)
      select 'visitor-' || (day * 7 + visit) % (90 - day), 'session-' || day || '-' || visit,
-       $1::timestamptz - day * interval '1 day' - view * interval '4 minutes'
+       date_trunc('hour', $1::timestamptz - day * interval '1 day' - view * interval '4 minutes', 'UTC') as hour,
+       count(*)
      from generate_series(0, 59) day, generate_series(1, 120 - day * 80 / 59) view,
-       lateral (select view / (6 - day / 25) as visit) visits`,
+       lateral (select view / (6 - day / 25) as visit) visits
+     group by day, visit, hour`,
     [start.toISOString()],
   );
   await sql.query(

@@ -2252,24 +2252,24 @@ export type Database = {
       }
       page_views: {
         Row: {
-          created_at: string
-          id: number
+          hour: string
           session_key: string
           user_id: string | null
+          views: number
           visitor_key: string
         }
         Insert: {
-          created_at?: string
-          id?: number
+          hour?: string
           session_key: string
           user_id?: string | null
+          views?: number
           visitor_key: string
         }
         Update: {
-          created_at?: string
-          id?: number
+          hour?: string
           session_key?: string
           user_id?: string | null
+          views?: number
           visitor_key?: string
         }
         Relationships: [
@@ -2354,6 +2354,7 @@ export type Database = {
         Row: {
           completed_at: string | null
           elapsed_at_end_seconds: number | null
+          ended_at: string | null
           ended_reason: string | null
           episode: number | null
           id: string
@@ -2373,6 +2374,7 @@ export type Database = {
         Insert: {
           completed_at?: string | null
           elapsed_at_end_seconds?: number | null
+          ended_at?: never
           ended_reason?: string | null
           episode?: number | null
           id?: string
@@ -2392,6 +2394,7 @@ export type Database = {
         Update: {
           completed_at?: string | null
           elapsed_at_end_seconds?: number | null
+          ended_at?: never
           ended_reason?: string | null
           episode?: number | null
           id?: string

@@ -1,6 +1,6 @@
 import { backend } from '../_shared/backend.ts';
 
-/** An answer replaces the one in its slot, and removes those beside it that nobody may read any more. */
+/** An answer replaces the one in its slot, so there are never more. The database removes stale ones. */
 const SLOTS = 20_000;
 const MAX_LENGTH = 100_000;
 
@@ -47,13 +47,6 @@ export async function keepAnswer(path: string, answer: string, headers: Headers)
   const [, maxAge] = /max-age=(\d+)/.exec(headers.get('cache-control') ?? '') ?? [];
   const seconds = Math.min(Number(maxAge ?? 0) - Number(headers.get('age')), MAX_SECONDS);
   if (!isShared(path) || seconds <= 0 || answer.length > MAX_LENGTH) return;
-  const slot = slotOf(path);
-  const row = { slot, path, answer, fresh_until: timeIn(seconds) };
+  const row = { slot: slotOf(path), path, answer, fresh_until: timeIn(seconds) };
   await answers().upsert(row).throwOnError();
-  // Only some: requests that each removed them all would block each other.
-  const beside = answers()
-    .delete()
-    .gt('slot', slot - 50)
-    .lt('slot', slot + 50);
-  await beside.lt('fresh_until', timeIn(0)).throwOnError();
 }
