@@ -19,10 +19,6 @@ runCommand(async () => {
   writeSampleFiles(buildCatalogue(server.start));
   console.log(`${withApp ? 'Vondrel runs' : 'Backend'} at ${server.address}`);
   if (withApp) console.log(`It starts in Persian. In English: ${server.address}/english.html`);
-  if (withApp && process.env.BACKEND_URL) {
-    console.log(`The app works on the backend at ${process.env.BACKEND_URL}, as BACKEND_URL says`);
-    return;
-  }
   // The default is public; a password of the operator's own stays out of logs.
   const password = process.env.DEMO_PASSWORD ? 'set in DEMO_PASSWORD' : demoPassword();
   console.log(`Sign in as demo@vondrel.test with the password ${password}`);
