@@ -1,6 +1,6 @@
 import type { Sql } from '../../database/database.ts';
 
-/** Sixty days of traffic, rising from 40 to 120 views a day, and views of what members have added. */
+/** Sixty days of traffic, rising from 40 to 120 views a day, and a month of views of what members have added. */
 export async function insertViews(sql: Sql, start: Date): Promise<void> {
   await sql.query(
     `insert into page_views (visitor_key, session_key, hour, views)
@@ -15,7 +15,7 @@ export async function insertViews(sql: Sql, start: Date): Promise<void> {
   await sql.query(
     `insert into content_views (user_id, entity_type, entity_id, title, poster_path, created_at)
      select user_id, type, id, title, poster_path,
-       $1::timestamptz - abs(hashtext(user_id || id)::bigint) % 1440 * interval '1 hour'
+       $1::timestamptz - abs(hashtext(user_id || id)::bigint) % 720 * interval '1 hour'
      from (
        select user_id, media_type as type, tmdb_id::text as id, title, poster_path from watchlist
        union all

@@ -5,10 +5,10 @@ const TIMEOUT_MS = 8000;
 /** When a request that starts now has to end, with all that it needs from TMDB. */
 export const tmdbDeadline = () => Date.now() + TIMEOUT_MS;
 
-/** Repeats stop when TMDB has refused everything for so long: they alone could keep the key over its limit. */
-const MAX_REFUSED_MS = 3000;
+/** When TMDB has refused everything for so long, repeats stop: they alone could keep the key over its limit. */
+const MAX_REFUSED_MS = 2000;
 
-/** When the first of these refusals came; 0 while TMDB answers. */
+/** The time of the first of these refusals; 0 while TMDB answers. */
 let refusedSince = 0;
 
 /**
@@ -25,11 +25,11 @@ export async function fetchTmdb(
   for (;;) {
     const response = await send(address, deadline);
     refusedSince = response.status === 429 ? refusedSince || Date.now() : 0;
-    if (!refusedSince) return response;
+    if (!refusedSince || Date.now() - refusedSince >= MAX_REFUSED_MS) return response;
     const seconds = Number(response.headers.get('retry-after')) || 1;
     // Not all at once, or the next burst is refused too.
     const delay = (seconds + Math.random() / 2) * 1000;
-    if (Date.now() + delay >= Math.min(deadline, refusedSince + MAX_REFUSED_MS)) return response;
+    if (Date.now() + delay >= deadline) return response;
     await new Promise((resolve) => setTimeout(resolve, delay));
   }
 }
