@@ -14,7 +14,7 @@ test.each([
 test.each([
   ['https://www.themoviedb.org/movie/603-some-name', { id: 603, mediaType: 'movie' }],
   ['TV:1399', { id: 1399, mediaType: 'tv' }],
-  [' #603 ', { id: 603, mediaType: null }],
+  [' #۶۰۳ ', { id: 603, mediaType: null }],
   ['movie/0', null],
   ['xmovie/5', null],
   ['1234567890', null],

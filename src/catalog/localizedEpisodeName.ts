@@ -1,4 +1,4 @@
-import { withWesternDigits } from '@/core/values/westernDigits';
+import { withWesternDigits } from '@/core/values/typedText';
 
 const EPISODE_IN_PERSIAN = 'قسمت';
 const PERSIAN_GENERIC = /^قسمت[\s·]*(\d+)$/;

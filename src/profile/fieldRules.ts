@@ -1,6 +1,6 @@
 import { DAY_MS, localDatePlusDays } from '@/core/values/calendarDay';
 import { dateText } from '@/core/values/dateText';
-import { plainInput } from '@/core/values/westernDigits';
+import { plainInput } from '@/core/values/typedText';
 import type { Translate } from '@/i18n/textKeys';
 
 type Text = string | null | undefined;

@@ -2,6 +2,7 @@ import { type Hit, isLongEnough } from '@/admin/TitleSearch';
 import { lookupTitleById } from '@/catalog/tmdb';
 import { searchTitles } from '@/catalog/tmdbSearch';
 import type { MediaType } from '@/core/backend/database';
+import { plainInput } from '@/core/values/typedText';
 
 export type TmdbIdQuery = { id: number; mediaType: MediaType | null };
 
@@ -21,14 +22,14 @@ export function cleanSearchSeed(rawTitle: string | null): string {
 }
 
 /** Recognises a TMDB link, "movie/603", "tv:1399" and a bare id. */
-export function parseTmdbIdQuery(text: unknown): TmdbIdQuery | null {
-  if (typeof text !== 'string') return null;
-  const [, type, digits] =
-    /(?:^|[^a-z0-9])(movie|tv)[/:#=]+(\d{1,9})(?!\d)/i.exec(text.trim()) ?? [];
+export function parseTmdbIdQuery(typed: unknown): TmdbIdQuery | null {
+  if (typeof typed !== 'string') return null;
+  const text = plainInput(typed).trim();
+  const [, type, digits] = /(?:^|[^a-z0-9])(movie|tv)[/:#=]+(\d{1,9})(?!\d)/i.exec(text) ?? [];
   if (Number(digits) > 0) {
     return { id: Number(digits), mediaType: type?.toLowerCase() === 'tv' ? 'tv' : 'movie' };
   }
-  const id = Number(/^#?(\d{1,9})$/.exec(text.trim())?.[1]);
+  const id = Number(/^#?(\d{1,9})$/.exec(text)?.[1]);
   return id > 0 ? { id, mediaType: null } : null;
 }
 

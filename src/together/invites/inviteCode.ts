@@ -1,4 +1,4 @@
-import { plainInput } from '@/core/values/westernDigits';
+import { plainInput } from '@/core/values/typedText';
 import { translate } from '@/i18n/i18n';
 import { copyText } from '@/platform/clipboard';
 import { showDialog } from '@/platform/dialog';

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { withoutDirectionMarks } from '@/core/values/typedText';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Spinner } from '@/ui/states/Spinner';
 import { spacing } from '@/ui/theme/theme';
@@ -45,6 +46,7 @@ export function SearchField({ busy, onClose, clearLabel, boxStyle, ...field }: P
         </>
       }
       {...field}
+      onChangeText={(text) => field.onChangeText(withoutDirectionMarks(text))}
     />
   );
 }

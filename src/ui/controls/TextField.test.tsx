@@ -1,12 +1,23 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 
-import { TextField } from './TextField';
+import { SearchField } from './SearchField';
+import { TextField, type TextFieldProps } from './TextField';
 
-test('a field drops what the database refuses, and one for numbers takes Persian digits', () => {
+test.each<[TextFieldProps['keyboardType'], string, string]>([
+  [undefined, '\u200fقسمت ۱\0', '\u200fقسمت ۱'],
+  ['number-pad', '۱۲٣', '123'],
+  ['email-address', '\u200fsara۲۴\u200c@mail.test', 'sara24@mail.test'],
+  ['url', '\u200ehttps://mail.test/فیلم‌های_۹۰', 'https://mail.test/فیلم‌های_۹۰'],
+])('a field for %s takes what a Persian keyboard writes', (keyboardType, typed, text) => {
   const onChangeText = jest.fn();
-  const { rerender } = render(<TextField label="Text" onChangeText={onChangeText} />);
-  fireEvent.changeText(screen.getByLabelText('Text'), 'قسمت ۱\0');
-  rerender(<TextField label="Text" keyboardType="number-pad" onChangeText={onChangeText} />);
-  fireEvent.changeText(screen.getByLabelText('Text'), '۱۲٣');
-  expect(onChangeText.mock.calls).toEqual([['قسمت ۱'], ['123']]);
+  render(<TextField label="Text" keyboardType={keyboardType} onChangeText={onChangeText} />);
+  fireEvent.changeText(screen.getByLabelText('Text'), typed);
+  expect(onChangeText).toHaveBeenCalledWith(text);
+});
+
+test('a copied title is searched without its marks of direction', () => {
+  const onChangeText = jest.fn();
+  render(<SearchField placeholder="Search" value="" onChangeText={onChangeText} />);
+  fireEvent.changeText(screen.getByPlaceholderText('Search'), '\u2068باغ شیشه‌ای\u2069');
+  expect(onChangeText).toHaveBeenCalledWith('باغ شیشه‌ای');
 });

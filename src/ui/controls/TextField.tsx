@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { plainInput } from '@/core/values/westernDigits';
+import { plainInput, withoutDirectionMarks } from '@/core/values/typedText';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
@@ -38,9 +38,11 @@ export type TextFieldProps = Omit<TextInputProps, 'style'> & {
   inputStyle?: StyleProp<TextStyle>;
 };
 
-/** The database takes no NUL, and a number or address may come in Persian digits. */
+/** The database takes no NUL, and a number or address may come in Persian digits and with invisible marks. */
 function usableText(text: string, keyboardType = ''): string {
   const stored = text.replaceAll('\0', '');
+  // The path of a link may hold Persian digits and half-spaces.
+  if (keyboardType === 'url') return withoutDirectionMarks(stored);
   return /^(number|email)/.test(keyboardType) ? plainInput(stored) : stored;
 }
 
