@@ -42,17 +42,16 @@ $$;
 create function private.search_regex(p_text text) returns text
 language plpgsql immutable set search_path = '' as $$
 declare
-  typed text := regexp_replace(left(p_text, 200), U&'[\200E\200F\202A-\202E\2066-\2069\0654]', '', 'g');
-  regex text := regexp_replace(btrim(typed, U&' \200C'), '[\\^$.*+?()[\]{}|]', '\\\&', 'g');
-  alike text;
+  regex text := regexp_replace(left(btrim(p_text), 200), '[\\^$.*+?()[\]{}|]', '\\\&', 'g');
+  spelling text;
 begin
-  foreach alike in array array[
-    U&' \200C', 'یيى', 'کك', 'اآأإ', 'هۀ',
-    '0۰٠', '1۱١', '2۲٢', '3۳٣', '4۴٤', '5۵٥', '6۶٦', '7۷٧', '8۸٨', '9۹٩'
+  foreach spelling in array array[
+    U&'[ \200C]', '[یيى]', '[کك]', '[اآأإ]', U&'(?:ه\0654?|ۀ)',
+    '[0۰٠]', '[1۱١]', '[2۲٢]', '[3۳٣]', '[4۴٤]', '[5۵٥]', '[6۶٦]', '[7۷٧]', '[8۸٨]', '[9۹٩]'
   ] loop
-    regex := regexp_replace(regex, '[' || alike || ']', '[' || alike || ']', 'g');
+    regex := regexp_replace(regex, spelling, spelling, 'g');
   end loop;
-  return replace(regex, '[هۀ]', U&'[هۀ]\0654?');
+  return regex;
 end $$;
 
 -- Limits ------------------------------------------------------------------------------------------

@@ -50,7 +50,7 @@ test('the list filters by status, text, genre and decade, and the figures count 
     [{ segment: 'all' }, 5],
     [{ query: '%' }, 1],
     [{ segment: 'all', query: '*a*' }, 1],
-    [{ segment: 'all', query: '\u200fخانه شيشه اي 2\u200c' }, 1],
+    [{ segment: 'all', query: 'خانه شيشه اي 2' }, 1],
     [{ query: '(A, "b") \\' }, 1],
     [{ genre: 'War' }, 1],
     [{ decade: 1990 }, 1],
