@@ -12,7 +12,10 @@ alter default privileges in schema public grant all on functions to anon, authen
 -- The order of the Persian alphabet, which PGlite lacks.
 do $$ begin
   if not exists (select from pg_collation where collname = 'fa-x-icu') then
-    create collation pg_catalog."fa-x-icu" (provider = icu, locale = 'und', rules = '[reorder Arab]&و<ه');
+    create collation pg_catalog."fa-x-icu" (
+      provider = icu, locale = 'und',
+      rules = '[reorder Arab]&[before 1]ا<آ&ا<ء<<أ<<إ<<ؤ<<ئ&ک<<ك&ۏ<ه<<ة<<ۀ&ی<<ى<<ي'
+    );
   end if;
 end $$;
 

@@ -61,7 +61,7 @@ test('the list filters by status, text, genre and decade, and the figures count 
 });
 
 test('titles stand in the order of the Persian alphabet, also after a write', async () => {
-  const titles = ['آب', 'پدر', 'ژاله', 'کوه', 'گلنار', 'وال', 'هوا', 'یار', 'apple', 'Zebra'];
+  const titles = ['آوا', 'ابر', 'پدر', 'ژاله', 'کوه', 'گل', 'وال', 'هوا', 'یار', 'apple', 'Zebra'];
   for (const title of [...titles].sort()) await add({ title });
   const sort = sortOptionsOf('all').find(({ key }) => key === 'az')!;
   const query = { segment: 'all', query: '', genre: null, decade: null, sort } as const;
