@@ -12,7 +12,7 @@
 
 create table public.groups (
   id uuid primary key default gen_random_uuid(),
-  name text not null check (char_length(name) between 2 and 30),
+  name text not null check (char_length(name) between 1 and 30),
   description text check (char_length(description) <= 200),
   status text not null default 'active' check (status in ('active', 'deleted')),
   is_archived boolean not null default false,

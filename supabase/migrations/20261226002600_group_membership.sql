@@ -44,8 +44,9 @@ language plpgsql security definer set search_path = '' as $$
 declare
   created public.groups;
 begin
-  if coalesce(char_length(btrim(p_name)), 0) not between 2 and 30 then
-    raise exception 'A group name must be 2 to 30 characters long.';
+  -- The app asks for two characters, as its counter shows them: an emoji counts as two.
+  if coalesce(char_length(btrim(p_name)), 0) not between 1 and 30 then
+    raise exception 'A group name must be 1 to 30 characters long.';
   end if;
   if p_visibility = 'public' then
     -- There is no group to lock yet, so the owner's row serialises the check.

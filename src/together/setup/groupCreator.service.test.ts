@@ -7,7 +7,8 @@ import { groupCreator } from './groupCreator';
 test('a retry after a lost response makes no second group', async () => {
   await signInApp();
   const create = groupCreator();
-  const group = { name: 'Night owls', mediaScope: 'tv', visibility: 'private' };
+  // An emoji is long enough for a name.
+  const group = { name: '🦉', mediaScope: 'tv', visibility: 'private' };
   const restore = loseResponses('POST', 'together_create_group', { later: 'fail' });
   await expect(create(group)).rejects.toThrow();
   restore();
