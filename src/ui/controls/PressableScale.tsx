@@ -16,7 +16,7 @@ import { HitSlopArea } from '@/platform/HitSlopArea';
 import { SCALE } from '@/ui/motion/motion';
 
 import { ariaState } from './ariaState';
-import { acceptPress, isPointerPress } from './doubleTap';
+import { acceptPress, pointerPress } from './doubleTap';
 import { usePressScale } from './usePressScale';
 import { useTapOrScroll } from './useTapOrScroll';
 
@@ -101,8 +101,8 @@ export function PressableScale({
       onPress={
         onPress &&
         ((event) => {
-          // A screen reader presses without a touch, so the last touch, such as a scroll, says nothing.
-          const isTap = tap.shouldCommit() || !isPointerPress(event);
+          // TalkBack and keyboards press without a touch: the last one may have been a scroll.
+          const isTap = tap.shouldCommit() || !pointerPress(event);
           if (isTap && (acceptPress(event) || repeatable)) onPress(event);
         })
       }

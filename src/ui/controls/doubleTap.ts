@@ -5,17 +5,24 @@ import { DOUBLE_TAP_MS } from '@/platform/doubleTapTime';
 /** How far apart the two halves of a double tap may be, in points. */
 const DOUBLE_TAP_DISTANCE = 24;
 
-/** What a browser adds to a click. */
-type Click = { detail?: number; pointerType?: string };
-type Position = { pageX: number; pageY: number };
+type PointerPress = {
+  pageX: number;
+  pageY: number;
+  /** What a browser adds to a click. */
+  detail?: number;
+  pointerType?: string;
+};
 
 let last = { time: -Infinity, x: 0, y: 0 };
+let isTouchless = false;
 
-/** False for keyboards and screen readers: they press without a position, or report a click of no pointer. */
-export function isPointerPress(event?: GestureResponderEvent): event is GestureResponderEvent {
-  const { pageX, pageY, detail } = (event?.nativeEvent ?? {}) as Click &
-    Partial<GestureResponderEvent['nativeEvent']>;
-  return pageX !== undefined && pageY !== undefined && detail !== 0;
+/** Whether the last press came from a keyboard or TalkBack: these take a while to reach the next control. */
+export const wasLastPressTouchless = () => isTouchless;
+
+/** Undefined for keyboards and TalkBack: they press without a position, or report a click of no pointer. */
+export function pointerPress(event?: GestureResponderEvent): PointerPress | undefined {
+  const press = event?.nativeEvent as PointerPress | undefined;
+  return press?.pageX === undefined || press.detail === 0 ? undefined : press;
 }
 
 /**
@@ -23,8 +30,10 @@ export function isPointerPress(event?: GestureResponderEvent): event is GestureR
  * changed what lies under the finger.
  */
 export function acceptPress(event?: GestureResponderEvent): boolean {
-  if (!isPointerPress(event)) return true;
-  const { pageX: x, pageY: y, detail, pointerType } = event.nativeEvent as Click & Position;
+  const press = pointerPress(event);
+  isTouchless = !press;
+  if (!event || !press) return true;
+  const { pageX: x, pageY: y, detail, pointerType } = press;
   // The event's own time: a busy thread delays its handling.
   const time = event.timeStamp;
   const isFirstClick = pointerType === 'mouse' && detail === 1;
