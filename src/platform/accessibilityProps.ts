@@ -10,20 +10,13 @@ export function hintProps(hint: string | undefined): object {
   return { accessibilityHint: hint };
 }
 
-const LIVE_REGIONS: Record<string, 'polite' | 'assertive'> = {
-  alert: 'assertive',
-  assertive: 'assertive',
-  status: 'polite',
-  polite: 'polite',
-};
-
 /**
- * Has a change read aloud, given a role or the value of `aria-live`. Android takes that neither from a role
- * nor, for a text, from `aria-live`; and it leaves out a view that draws nothing.
+ * Has a text or view with `role="alert"` or `aria-live` read aloud. Android doesn't take that from a role, nor
+ * for a text from `aria-live`, and it leaves out a view that draws nothing.
  */
-export function liveProps(kind = ''): object {
-  const accessibilityLiveRegion = LIVE_REGIONS[kind];
-  return accessibilityLiveRegion ? { accessibilityLiveRegion, collapsable: false } : {};
+export function liveProps(props: Pick<ViewProps, 'role' | 'aria-live'>): object | undefined {
+  const accessibilityLiveRegion = props.role === 'alert' ? 'assertive' : props['aria-live'];
+  return accessibilityLiveRegion ? { accessibilityLiveRegion, collapsable: false } : undefined;
 }
 
 /** Lets a screen reader step a slider up and down. */

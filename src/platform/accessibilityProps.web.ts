@@ -15,9 +15,9 @@ export function hintProps(hint: string | undefined): object {
   };
 }
 
-/** A browser knows from the role and `aria-live`. */
-export function liveProps(_kind?: string): object {
-  return {};
+/** Browsers go by the role and `aria-live` themselves. */
+export function liveProps(_props: object): object | undefined {
+  return undefined;
 }
 
 const ARROW_KEYS: Record<string, 1 | -1> = {

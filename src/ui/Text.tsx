@@ -112,7 +112,7 @@ export function Text(props: TextProps) {
   return (
     <NativeText
       {...(heading && { accessibilityRole: 'header', 'aria-level': heading })}
-      {...liveProps(others['aria-live'] ?? others.role)}
+      {...liveProps(others)}
       {...others}
       style={[
         (variant || !isNested) && variants[variant ?? 'body'],

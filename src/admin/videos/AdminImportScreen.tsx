@@ -43,12 +43,12 @@ export function AdminImportScreen() {
         />
         <StatusLine text={error.text} color="danger" />
         {result && (
-          <View style={styles.result} role="alert">
+          <View style={styles.result}>
             <Icon
               name={matched ? 'checkmark-circle' : 'help-circle'}
               color={matched ? 'success' : 'warning'}
             />
-            <Text style={styles.fill}>
+            <Text role="alert" style={styles.fill}>
               {matched
                 ? `Matched: ${matched.title}`
                 : 'No confident match — added to Needs Review below'}

@@ -1,6 +1,5 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
-import { liveProps } from '@/platform/accessibilityProps';
 import { Icon } from '@/ui/Icon';
 import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
@@ -12,9 +11,9 @@ type Props = { message: string; style?: StyleProp<ViewStyle> };
 export function ImportErrorCard({ message, style }: Props) {
   const styles = useStyles(getStyles);
   return (
-    <Card role="alert" {...liveProps('alert')} style={[styles.card, style]}>
+    <Card style={[styles.card, style]}>
       <Icon name="alert-circle-outline" size={22} color="danger" />
-      <Text color="danger" weight="600" style={styles.message}>
+      <Text role="alert" color="danger" weight="600" style={styles.message}>
         {message}
       </Text>
     </Card>

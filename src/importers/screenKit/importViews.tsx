@@ -2,12 +2,12 @@ import type { PropsWithChildren } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { liveProps } from '@/platform/accessibilityProps';
 import { Button } from '@/ui/controls/Button';
 import type { IconName } from '@/ui/iconName';
 import { Card } from '@/ui/list/Card';
 import { ScrollPage } from '@/ui/list/List';
 import { IconTile } from '@/ui/pictures/IconTile';
+import { LiveRegion } from '@/ui/states/LiveRegion';
 import { Text } from '@/ui/Text';
 import { type Color, darkColors, spacing } from '@/ui/theme/theme';
 
@@ -25,7 +25,7 @@ export function ImportPage(props: PageProps) {
   const { icon, tint = 'accent', heading, line, isOutcome, children } = props;
   return (
     <ScrollPage contentContainerStyle={styles.page}>
-      <View style={styles.hero} {...(isOutcome && { role: 'alert', ...liveProps('alert') })}>
+      <LiveRegion role={isOutcome ? 'alert' : undefined} style={styles.hero}>
         {icon && <IconTile icon={icon} tint={tint} size={84} iconSize={44} round />}
         <Text variant="title" heading={2} align="center">
           {heading}
@@ -33,7 +33,7 @@ export function ImportPage(props: PageProps) {
         <Text size={14} color="gray" align="center" style={styles.line}>
           {line}
         </Text>
-      </View>
+      </LiveRegion>
       {children}
     </ScrollPage>
   );

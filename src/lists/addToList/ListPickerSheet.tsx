@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { bindListFields, ListFormFields } from '@/lists/ListFormFields';
-import { liveProps } from '@/platform/accessibilityProps';
 import { Button } from '@/ui/controls/Button';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -10,6 +9,7 @@ import { Icon } from '@/ui/Icon';
 import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { SheetHeader } from '@/ui/sheet/SheetHeader';
 import { ErrorState } from '@/ui/states/ErrorState';
+import { LiveRegion } from '@/ui/states/LiveRegion';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -41,7 +41,7 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
         onBack={picker.isFormShown ? () => picker.showForm(false) : undefined}
         onClose={onClose}
       />
-      <View style={styles.status} aria-live="polite" {...liveProps('polite')}>
+      <LiveRegion aria-live="polite" style={styles.status}>
         {picker.status && (
           <Text
             size={12.5}
@@ -53,7 +53,7 @@ export function ListPickerSheet<Row extends PickerRow>(props: Props<Row>) {
             {picker.status.text}
           </Text>
         )}
-      </View>
+      </LiveRegion>
       {picker.isFormShown ? (
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
           <ListFormFields

@@ -132,7 +132,7 @@ function MoodList({ chosen, yesterday, choice }: MoodListProps) {
         </Text>
       )}
       {choice.isBusy && (
-        <Text color="gray" align="center">
+        <Text role="alert" color="gray" align="center">
           {t('taste.mood.finding')}
         </Text>
       )}

@@ -6,7 +6,6 @@ import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useReplaceScreen, useRouteParams } from '@/core/navigation';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
-import { liveProps } from '@/platform/accessibilityProps';
 import { resolveGroupAvatar } from '@/together/groupAvatar';
 import { layout } from '@/together/layout';
 import { previewInvite, joinWithInvite, type InvitePreview } from '@/together/service/invites';
@@ -20,6 +19,7 @@ import { IconTile } from '@/ui/pictures/IconTile';
 import { Poster } from '@/ui/pictures/Poster';
 import { VondrelLogo } from '@/ui/pictures/VondrelLogo';
 import { Screen } from '@/ui/screen/Screen';
+import { LiveRegion } from '@/ui/states/LiveRegion';
 import { Spinner } from '@/ui/states/Spinner';
 import { Text } from '@/ui/Text';
 import { radius, spacing } from '@/ui/theme/theme';
@@ -99,14 +99,14 @@ export function JoinInviteScreen() {
           ) : group ? (
             <InviteDetails code={code} group={group} inviter={preview.inviter} />
           ) : (
-            <View role="alert" {...liveProps('alert')} style={layout.tightStack}>
+            <LiveRegion role="alert" style={layout.tightStack}>
               <Text variant="section" align="center">
                 {t('together.join.inviteUnavailable')}
               </Text>
               <Text color="gray" align="center">
                 {load.error ?? t(`together.join.${code ? 'inviteExpired' : 'invalidCode'}`)}
               </Text>
-            </View>
+            </LiveRegion>
           )}
         </Card>
 
@@ -200,7 +200,7 @@ function InviteDetails({ code, group, inviter }: DetailsProps) {
         />
       </View>
       {copied && (
-        <Text role="status" variant="caption" color="primary" align="end">
+        <Text role="alert" variant="caption" color="primary" align="end">
           {t('together.join.copied')}
         </Text>
       )}

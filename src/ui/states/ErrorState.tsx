@@ -1,13 +1,13 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
-import { liveProps } from '@/platform/accessibilityProps';
 import { Button } from '@/ui/controls/Button';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
 import { type Color, spacing } from '@/ui/theme/theme';
 
 import { EmptyState } from './EmptyState';
+import { LiveRegion } from './LiveRegion';
 
 type Props = {
   message: string;
@@ -41,18 +41,18 @@ export function ErrorState({
     />
   );
   return inline ? (
-    <View role="alert" {...liveProps('alert')} style={[styles.line, style]}>
+    <LiveRegion role="alert" style={[styles.line, style]}>
       <Text size={12.5} color={color} style={styles.message}>
         {texts.message}
       </Text>
       {retry}
-    </View>
+    </LiveRegion>
   ) : (
-    <View role="alert" {...liveProps('alert')}>
+    <LiveRegion role="alert">
       <EmptyState {...texts} messageColor={color} style={[styles.block, style]}>
         {retry}
       </EmptyState>
-    </View>
+    </LiveRegion>
   );
 }
 

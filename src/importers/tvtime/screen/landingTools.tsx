@@ -81,7 +81,7 @@ export function DebugCard({ debugQuery, setDebugQuery, onDebugCheck, debugResult
         onPress={onDebugCheck}
       />
       {!!debugResult && (
-        <Text role="status" color="gray">
+        <Text role="alert" color="gray">
           {debugResult}
         </Text>
       )}
