@@ -4,6 +4,9 @@ import { Easing } from 'react-native-reanimated';
 /** Durations in milliseconds. */
 export const DURATION = { cut: 120, fast: 180, base: 220, slow: 280 } as const;
 
+/** The opacity from which texts fade in: TalkBack says nothing of what is fully transparent as it appears. */
+export const FADE_FROM = 0.01;
+
 export const EASING = {
   standard: Easing.bezierFn(0.4, 0, 0.2, 1),
   enter: Easing.out(Easing.cubic),

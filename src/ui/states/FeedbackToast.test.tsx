@@ -1,10 +1,17 @@
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import type { GestureResponderEvent } from 'react-native';
 
+import { acceptPress } from '@/ui/controls/doubleTap';
 import { useCoverScreen } from '@/ui/screen/screenCover';
 
 import { FeedbackToast } from './FeedbackToast';
 
-beforeEach(() => jest.useFakeTimers());
+const press = (nativeEvent: object) =>
+  acceptPress({ timeStamp: 0, nativeEvent } as GestureResponderEvent);
+beforeEach(() => {
+  jest.useFakeTimers();
+  press({ pageX: 100, pageY: 100 });
+});
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 test('a new message stays its full time', () => {
@@ -39,5 +46,15 @@ test('an action gets its full time after a celebration has covered it', () => {
   pass(3400);
   expect(onHide).not.toHaveBeenCalled();
   pass(400);
+  expect(onHide).toHaveBeenCalledTimes(1);
+});
+
+test('an action waits longer for keyboards and TalkBack, which take a while to reach it', () => {
+  const onHide = jest.fn();
+  press({});
+  render(<FeedbackToast message="Ticked" actionLabel="UNDO" onHide={onHide} />);
+  pass(19_000);
+  expect(onHide).not.toHaveBeenCalled();
+  pass(1300);
   expect(onHide).toHaveBeenCalledTimes(1);
 });

@@ -4,6 +4,9 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { Button } from '@/ui/controls/Button';
+import { wasLastPressTouchless } from '@/ui/controls/doubleTap';
+import { FADE_FROM } from '@/ui/motion/motion';
+import { useBottomInset, useKeyboardInset } from '@/ui/screen/insets';
 import { useIsScreenCovered } from '@/ui/screen/screenCover';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -11,6 +14,8 @@ import { useStyles } from '@/ui/theme/useStyles';
 
 type Props = {
   message: string;
+  /** Its distance from the lower edge, where no tab bar is in the way. */
+  bottom?: number;
   /** Called once the toast has faded out: the screen clears its message there. */
   onHide?: () => void;
   /** Time from the message's arrival to the start of the fade-out. */
@@ -24,6 +29,7 @@ type Props = {
 /** Confirms an action at the bottom of the screen (see `useToast`); a new message replaces the old one. */
 export function FeedbackToast({
   message,
+  bottom,
   onHide,
   duration,
   actionLabel,
@@ -31,9 +37,11 @@ export function FeedbackToast({
   restartKey,
 }: Props) {
   const styles = useStyles(getStyles);
+  const inset = useBottomInset(16);
+  const keyboard = useKeyboardInset();
   // An action must not run out while a celebration keeps it out of reach.
   const isHeld = useIsScreenCovered() && !!actionLabel;
-  const shown = useSharedValue(0);
+  const shown = useSharedValue(FADE_FROM);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const hide = () => {
@@ -47,7 +55,8 @@ export function FeedbackToast({
   };
   const show = useEffectEvent(() => {
     shown.set(withTiming(1, { duration: 180 }));
-    if (!isHeld) timer.current = setTimeout(hide, duration ?? (actionLabel ? 3500 : 1300));
+    const actionMs = wasLastPressTouchless() ? 20_000 : 3500;
+    if (!isHeld) timer.current = setTimeout(hide, duration ?? (actionLabel ? actionMs : 1300));
   });
   useEffect(() => {
     show();
@@ -59,31 +68,43 @@ export function FeedbackToast({
     transform: [{ translateY: 14 * (1 - shown.get()) }],
   }));
   return (
-    <Animated.View style={[styles.toast, rise]}>
-      <Text size={12.5} weight="700" style={styles.message} numberOfLines={1}>
-        {message}
-      </Text>
-      {actionLabel && (
-        <>
-          <View style={styles.divider} />
-          <Button
-            variant="link"
-            size="small"
-            label={actionLabel}
-            labelStyle={styles.action}
-            onPress={() => {
-              onAction?.();
-              hide();
-            }}
-          />
-        </>
-      )}
-    </Animated.View>
+    <View
+      style={[
+        styles.place,
+        // A browser knows `box-none` only from a style sheet.
+        actionLabel ? styles.touchable : styles.untouchable,
+        { marginBottom: keyboard + (bottom ?? inset) },
+      ]}
+    >
+      <Animated.View style={[styles.toast, rise]}>
+        <Text size={12.5} weight="700" style={styles.message} numberOfLines={2}>
+          {message}
+        </Text>
+        {actionLabel && (
+          <>
+            <View style={styles.divider} />
+            <Button
+              variant="link"
+              size="small"
+              label={actionLabel}
+              labelStyle={styles.action}
+              onPress={() => {
+                onAction?.();
+                hide();
+              }}
+            />
+          </>
+        )}
+      </Animated.View>
+    </View>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
+    place: { alignItems: 'center' },
+    touchable: { pointerEvents: 'box-none' },
+    untouchable: { pointerEvents: 'none' },
     toast: {
       flexDirection: 'row',
       alignItems: 'center',
