@@ -11,7 +11,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 
 import { createStore } from '@/core/async/store';
 import { successPulse } from '@/platform/haptics';
-import { EASING } from '@/ui/motion/motion';
+import { EASING, FADE_FROM } from '@/ui/motion/motion';
 import { useCoverScreen } from '@/ui/screen/screenCover';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { TapShield } from '@/ui/sheet/TapShield';
@@ -73,7 +73,7 @@ export function CelebrationModal(props: Props) {
 /** A card's entrance on mount: it grows and fades in, with a haptic pulse. */
 export function useCardEntrance(fromScale: number, growMs: number, fadeMs: number) {
   const scale = useSharedValue(fromScale);
-  const opacity = useSharedValue(0);
+  const opacity = useSharedValue(FADE_FROM);
   useEffect(() => {
     scale.set(withTiming(1, { duration: growMs, easing: EASING.enter }));
     opacity.set(withTiming(1, { duration: fadeMs }));

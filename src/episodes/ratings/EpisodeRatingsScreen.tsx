@@ -147,7 +147,7 @@ export function EpisodeRatingsScreen() {
         <Legend />
         {content()}
       </ScrollPage>
-      {selected && <Inspector episode={selected} />}
+      <Inspector episode={selected} />
     </Screen>
   );
 }

@@ -4,6 +4,7 @@ import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Card } from '@/ui/list/Card';
 import { useBottomInset } from '@/ui/screen/insets';
+import { LiveRegion } from '@/ui/states/LiveRegion';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -14,13 +15,21 @@ import { type EpisodeRatingEntry, formatEpisodeRating, tierForRating } from './r
 export const INSPECTOR_HEIGHT = 100;
 
 /** The selected episode. It floats, or it would be out of sight below a long series. */
-export function Inspector({ episode }: { episode: EpisodeRatingEntry }) {
+export function Inspector({ episode }: { episode: EpisodeRatingEntry | null }) {
+  const bottom = useBottomInset();
+  return (
+    <LiveRegion aria-live="polite" style={[place, { bottom }]}>
+      {episode && <EpisodeCard episode={episode} />}
+    </LiveRegion>
+  );
+}
+
+function EpisodeCard({ episode }: { episode: EpisodeRatingEntry }) {
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
-  const bottom = useBottomInset();
   const tier = tierForRating(episode.rating);
   return (
-    <Card aria-live="polite" style={[styles.card, { bottom }]}>
+    <Card style={styles.card}>
       <View style={[styles.swatch, { backgroundColor: tier.color }]}>
         <Text size={18} weight="800" color={tier.ink}>
           {formatEpisodeRating(episode.rating)}
@@ -46,12 +55,11 @@ export function Inspector({ episode }: { episode: EpisodeRatingEntry }) {
   );
 }
 
+const place = { position: 'absolute', start: spacing.lg, end: spacing.lg } as const;
+
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     card: {
-      position: 'absolute',
-      start: spacing.lg,
-      end: spacing.lg,
       flexDirection: 'row',
       alignItems: 'center',
       gap: spacing.md,

@@ -14,6 +14,7 @@ import { Button } from '@/ui/controls/Button';
 import { Icon } from '@/ui/Icon';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { OnboardingGlow } from '@/ui/pictures/OnboardingGlow';
+import { LiveRegion } from '@/ui/states/LiveRegion';
 import { Text } from '@/ui/Text';
 import { darkColors, radius, spacing, withAlpha } from '@/ui/theme/theme';
 import { AlwaysDark } from '@/ui/theme/ThemeProvider';
@@ -97,7 +98,9 @@ function Celebration({
         <WelcomeCard count={badges.length} onContinue={() => setShowsWelcome(false)} />
       ) : (
         <>
-          <BadgeCard key={index} badge={badges[index]!} isLeaving={isLeaving} />
+          <LiveRegion role="alert" style={styles.place}>
+            <BadgeCard key={index} badge={badges[index]!} isLeaving={isLeaving} />
+          </LiveRegion>
           {isLast ? (
             <Button pill label="Done" onPress={close} style={styles.button} />
           ) : (
@@ -143,7 +146,7 @@ function BadgeCard({ badge, isLeaving }: { badge: UnlockedBadge; isLeaving: bool
   }, [isLeaving, opacity]);
 
   return (
-    <Animated.View aria-live="polite" style={[styles.card, style]}>
+    <Animated.View style={[styles.card, style]}>
       <Text size={11} weight="800" color="primary" latin style={styles.eyebrow}>
         Badge Earned
       </Text>
@@ -163,6 +166,7 @@ function BadgeCard({ badge, isLeaving }: { badge: UnlockedBadge; isLeaving: bool
 const WIDTH = { width: '100%', maxWidth: 360 } as const;
 
 const styles = StyleSheet.create({
+  place: WIDTH,
   card: {
     ...WIDTH,
     alignItems: 'center',

@@ -6,6 +6,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { subscribeXpFeedbackCheck } from '@/core/rewardSignals';
 import {
@@ -15,6 +16,7 @@ import {
 } from '@/feedback/quick/openState';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
+import { LiveRegion } from '@/ui/states/LiveRegion';
 
 import { type LevelUp, watchAwards } from './awardWatcher';
 import { LevelUpOverlay } from './LevelUpOverlay';
@@ -69,23 +71,26 @@ export function XpFeedbackGate({
 
   const context = { requestXpCheck: async () => watcher.current?.check() };
   const [toast] = toasts;
+  const message =
+    toast &&
+    localizedBuildXpToastMessage(t, { xp: toast.xp, eventType: toast.event_type, language });
   const hideToast = () => setToasts((queue) => queue.slice(1));
   const hideLevelUp = () => setLevelUp(null);
   return (
     <XpFeedbackContext value={context}>
       {children}
-      {toast && (
-        <ErrorBoundary key={toast.id} tag="[xp] toast failed to render:" onError={hideToast}>
-          <XpGainToast
-            {...localizedBuildXpToastMessage(t, {
-              xp: toast.xp,
-              eventType: toast.event_type,
-              language,
-            })}
-            onHide={hideToast}
-          />
-        </ErrorBoundary>
-      )}
+      <LiveRegion
+        role="status"
+        aria-live="polite"
+        aria-label={message && `${message.title}. ${message.subtitle}`}
+        style={styles.toast}
+      >
+        {message && (
+          <ErrorBoundary key={toast.id} tag="[xp] toast failed to render:" onError={hideToast}>
+            <XpGainToast {...message} onHide={hideToast} />
+          </ErrorBoundary>
+        )}
+      </LiveRegion>
       {levelUp && (
         <ErrorBoundary
           key={levelUp.level}
@@ -98,3 +103,15 @@ export function XpFeedbackGate({
     </XpFeedbackContext>
   );
 }
+
+const styles = StyleSheet.create({
+  toast: {
+    position: 'absolute',
+    top: 56,
+    left: 0,
+    right: 0,
+    zIndex: 1000,
+    alignItems: 'center',
+    pointerEvents: 'none',
+  },
+});

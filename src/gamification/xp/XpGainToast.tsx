@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { FADE_FROM } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
 import { radius, spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -12,10 +13,10 @@ const FADE_OUT_MS = 220;
 
 type Props = { title: string; subtitle: string; onHide: () => void };
 
-/** Shows once, at the top of the screen, and takes no touches. Give each toast a key of its own. */
+/** Shows once. Give each toast a key of its own. */
 export function XpGainToast({ title, subtitle, onHide }: Props) {
   const styles = useStyles(getStyles);
-  const shown = useSharedValue(0);
+  const shown = useSharedValue(FADE_FROM);
   const hidden = useEffectEvent(onHide);
 
   useEffect(() => {
@@ -32,35 +33,19 @@ export function XpGainToast({ title, subtitle, onHide }: Props) {
     transform: [{ translateY: -12 * (1 - shown.get()) }],
   }));
   return (
-    <View style={styles.anchor}>
-      <Animated.View
-        role="status"
-        aria-live="polite"
-        aria-label={`${title}. ${subtitle}`}
-        style={[styles.card, drop]}
-      >
-        <Text size={15} weight="800" color="primary" align="center" latin>
-          {title}
-        </Text>
-        <Text size={12} weight="600" align="center" numberOfLines={1}>
-          {subtitle}
-        </Text>
-      </Animated.View>
-    </View>
+    <Animated.View style={[styles.card, drop]}>
+      <Text size={15} weight="800" color="primary" align="center" latin>
+        {title}
+      </Text>
+      <Text size={12} weight="600" align="center" numberOfLines={1}>
+        {subtitle}
+      </Text>
+    </Animated.View>
   );
 }
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    anchor: {
-      position: 'absolute',
-      top: 56,
-      left: 0,
-      right: 0,
-      zIndex: 1000,
-      alignItems: 'center',
-      pointerEvents: 'none',
-    },
     card: {
       minWidth: 180,
       maxWidth: '90%',
