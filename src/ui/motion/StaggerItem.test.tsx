@@ -4,6 +4,7 @@ import { View } from 'react-native';
 
 import { expectWarning } from '@backend/testing/warnings';
 
+import { FADE_FROM } from './motion';
 import { StaggerItem } from './StaggerItem';
 import { useStaggerSeen } from './useStaggerEntrance';
 
@@ -28,7 +29,7 @@ const hidden = (ids: string[]) =>
   ids.filter((id) => {
     let container = screen.getByTestId(id).parent;
     while (container && typeof container.type !== 'string') container = container.parent;
-    return container?.props.jestAnimatedStyle?.value.opacity === 0;
+    return container?.props.jestAnimatedStyle?.value.opacity === FADE_FROM;
   });
 
 test('a row enters once, among the first eight, and never remounts', () => {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 
-import { DURATION, EASING, STAGGER } from './motion';
+import { DURATION, EASING, FADE_FROM, STAGGER } from './motion';
 
 export type ItemId = string | number | null | undefined;
 
@@ -28,7 +28,7 @@ export function useEntranceDelay(id: ItemId, index: number, seen?: Set<ItemId>):
 
 /** Fades in and rises after the delay; no animation without one. */
 export function useEntranceMotion(delay: number | null, duration: number = DURATION.base) {
-  const opacity = useSharedValue(delay === null ? 1 : 0);
+  const opacity = useSharedValue(delay === null ? 1 : FADE_FROM);
   const translateY = useSharedValue(delay === null ? 0 : RISE);
 
   useEffect(() => {
