@@ -1,9 +1,7 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 
-/** Everybody who sees a member loads the picture, and a camera's is eight times as large. */
 const MAX_SIDE = 1024;
-const QUALITY = 0.8;
 
 export async function requestPhotoLibraryPermission(): Promise<boolean> {
   return (await requestMediaLibraryPermissionsAsync()).granted;
@@ -15,11 +13,12 @@ export async function pickSquareImage(): Promise<string | null> {
     mediaTypes: ['images'],
     allowsEditing: true,
     aspect: [1, 1],
-    quality: QUALITY,
   });
   const [photo] = assets ?? [];
-  if (!photo || photo.width <= MAX_SIDE) return photo?.uri ?? null;
-  const resizing = ImageManipulator.manipulate(photo.uri).resize({ width: MAX_SIDE });
-  const small = await resizing.renderAsync();
-  return (await small.saveAsync({ compress: QUALITY, format: SaveFormat.JPEG })).uri;
+  if (!photo) return null;
+  // The picker keeps a camera's full size, and in the file where the photo was taken. Others load it.
+  const width = Math.min(photo.width, MAX_SIDE);
+  const image = await ImageManipulator.manipulate(photo.uri).resize({ width }).renderAsync();
+  const { uri } = await image.saveAsync({ compress: 0.8, format: SaveFormat.JPEG });
+  return uri;
 }
