@@ -37,7 +37,10 @@ export function normalizePreferences(stored: StoredPreferences): CategoryPrefere
   return preferences;
 }
 
-/** Normalises a response and updates the tab bar, unless another user has signed in meanwhile. */
+/**
+ * Normalises a response and updates the tab bar, unless another user has signed in meanwhile. By its type the
+ * response has every column, so the compiler finds a preference that is never read.
+ */
 async function apply(
   request: Promise<Record<Column, boolean | null> | null>,
 ): Promise<CategoryPreferences> {
