@@ -46,7 +46,7 @@ export type OptimisticChange = {
   isTick?: boolean;
 };
 
-type PendingChange = { change: OptimisticChange; stage: 'asking' | 'saving' | 'failed' };
+type PendingChange = { change: OptimisticChange; hasFailed: boolean };
 
 export type RowState = CatalogueState & {
   /** The row as last read or written, or as the route passed it. */
@@ -122,10 +122,6 @@ export function shownRow(page: RowPage): ShownRow {
   return withPendingChanges(page.get());
 }
 
-export function isSavingTicks({ pending }: RowState): boolean {
-  return pending.some(({ change, stage }) => change.isTick && stage === 'saving');
-}
-
 /** The details with the air instant that the row knows, where TMDB gives only a date. */
 export function timedDetails({ details, row }: RowState) {
   return details && withStoredAirInstant(details, row.stored);
@@ -136,44 +132,42 @@ export function setStoredRow(page: RowPage, row: Partial<LibraryRow>): void {
 }
 
 export function dropFailedChanges(page: RowPage): void {
-  page.set({ pending: page.get().pending.filter(({ stage }) => stage !== 'failed') });
+  page.set({ pending: page.get().pending.filter(({ hasFailed }) => !hasFailed) });
 }
 
-/** Moves a pending change to another stage, or with null removes it. */
-function setStage(page: RowPage, change: OptimisticChange, stage: PendingChange['stage'] | null) {
+/** Removes a pending change, or keeps it as failed. */
+function settleChange(page: RowPage, change: OptimisticChange, isKept = false): void {
   const pending = page.get().pending.flatMap((one) => {
     if (one.change !== change) return one;
-    return stage ? { change, stage } : [];
+    return isKept ? { change, hasFailed: true } : [];
   });
   page.set({ pending });
 }
 
 async function retryFailedChanges(page: RowPage): Promise<void> {
-  for (const { change, stage } of page.get().pending) {
-    if (stage !== 'failed') continue;
+  for (const { change, hasFailed } of page.get().pending) {
+    if (!hasFailed) continue;
     await change.write();
-    setStage(page, change, null);
+    settleChange(page, change);
   }
 }
 
 /** Shows a change at once and queues its write. Resolves with whether it was written; never rejects. */
 export async function submitChange(page: RowPage, change: OptimisticChange): Promise<boolean> {
-  page.set({ pending: [...page.get().pending, { change, stage: 'asking' }] });
+  page.set({ pending: [...page.get().pending, { change, hasFailed: false }] });
   if (change.confirm && !(await change.confirm())) {
-    setStage(page, change, null);
+    settleChange(page, change);
     return false;
   }
-  setStage(page, change, 'saving');
   return page.enqueue(async () => {
     if (!page.isSameUser()) return false;
     try {
       if (change.isTick) await retryFailedChanges(page);
       const isWritten = await change.write();
-      setStage(page, change, null);
+      settleChange(page, change);
       return isWritten && page.isSameUser();
     } catch (error) {
-      const isRetried = change.isTick && page.get().mediaType === 'tv';
-      setStage(page, change, isRetried ? 'failed' : null);
+      settleChange(page, change, change.isTick && page.get().mediaType === 'tv');
       if (page.isSameUser())
         alertFailure(error instanceof InsertError ? 'addTitle' : change.failure);
       return false;

@@ -1,6 +1,6 @@
 import type { EpisodeKey } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
-import { alertFailure } from '@/detail/alerts';
+import { alertFailure, type FailureAlert } from '@/detail/alerts';
 import { ensureCatalogue } from '@/detail/catalogueState';
 import { type ShownRow, shownRow, submitChange, timedDetails } from '@/detail/changeQueue';
 import {
@@ -41,8 +41,8 @@ import { isFullyAired, logStep, newRowColumns, type TitlePageStore } from './tit
  * they are known. The date is asked at once: later the member may have left the page.
  */
 type TickChange = KeyChange & {
-  /** Called before the write; nothing is written when it returns false. */
-  load?: () => Promise<boolean>;
+  /** Loads the episodes; the write waits for it. Resolves with the alert if it failed, and never rejects. */
+  load?: () => Promise<FailureAlert | null>;
   /** Shows at once. */
   status?: LibraryStatus;
 };
@@ -62,6 +62,17 @@ async function changeTicks(page: TitlePageStore, change: TickChange): Promise<bo
   return isRewatching(page) ? persistRewatch(page, change) : persist(page, change);
 }
 
+/** Waits for the episodes to tick. False, after saying so, when they are missing or none has aired. */
+async function isLoaded(page: TitlePageStore, change: TickChange): Promise<boolean> {
+  if (!change.load) return true;
+  const failure = await change.load();
+  if (!failure && change.add.length) return true;
+  if (!page.isSameUser()) return false;
+  if (failure) alertFailure(failure);
+  else showDialog(translate('showDetail.alerts.notAiredTitle'));
+  return false;
+}
+
 /** Changes the watched episodes, after asking when new ones were watched. False: nothing was stored. */
 export function persist(page: TitlePageStore, change: TickChange): Promise<boolean> {
   const { add } = effectOn(shownRow(page).watchedKeys, change);
@@ -77,11 +88,13 @@ export function persist(page: TitlePageStore, change: TickChange): Promise<boole
     }),
     async confirm() {
       if (!mayAdd) return true;
+      // By the time the member has answered, the episodes are likely to be there.
+      void change.load?.();
       const answer = await askWatchDate(page, displayTitle(page.get()) ?? 'this');
       if (answer) choice = answer;
       return answer !== null;
     },
-    write: async () => (await change.load?.()) !== false && writeTicks(page, change, choice),
+    write: async () => (await isLoaded(page, change)) && writeTicks(page, change, choice),
   });
 }
 
@@ -127,7 +140,7 @@ function persistRewatch(page: TitlePageStore, change: TickChange): Promise<boole
     isTick: true,
     failure: 'save',
     apply: (row) => ({ ...row, rewatchKeys: changeKeys(row.rewatchKeys, change) }),
-    write: async () => (await change.load?.()) !== false && writeRewatchTicks(page, change),
+    write: async () => (await isLoaded(page, change)) && writeRewatchTicks(page, change),
   });
 }
 
@@ -183,8 +196,6 @@ async function fetchForTicks(page: TitlePageStore, season: ShownSeason): Promise
 
 /** Ticks episodes of a season whose list may still be loading. */
 function tickSeason(page: TitlePageStore, season: ShownSeason, keys: () => EpisodeKey[]): void {
-  // While the member answers.
-  void fetchListsToTick(page, [season]);
   void changeTicks(page, {
     get add() {
       return keys();
@@ -192,9 +203,7 @@ function tickSeason(page: TitlePageStore, season: ShownSeason, keys: () => Episo
     remove: [],
     async load() {
       const lists = await fetchListsToTick(page, [season]);
-      const isLoaded = Boolean(lists[season.season_number]?.length);
-      if (!isLoaded && page.isSameUser()) alertFailure('loadSeasonEpisodes');
-      return isLoaded;
+      return lists[season.season_number]?.length ? null : 'loadSeasonEpisodes';
     },
   });
 }
@@ -202,8 +211,8 @@ function tickSeason(page: TitlePageStore, season: ShownSeason, keys: () => Episo
 /** Ticks a season's aired episodes. When all are ticked it clears the season, after asking. */
 export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeason): Promise<void> {
   const number = season.season_number;
-  const aired = () => watchableKeys(page, [season]);
-  if (without(aired(), activeKeys(page)).length) return tickSeason(page, season, aired);
+  const airedKeys = () => watchableKeys(page, [season]);
+  if (without(airedKeys(), activeKeys(page)).length) return tickSeason(page, season, airedKeys);
   const wasRewatching = isRewatching(page);
   let episodes = page.get().seasonEpisodes[number] ?? [];
   if (!episodes.length) {
@@ -211,8 +220,8 @@ export async function toggleWholeSeason(page: TitlePageStore, season: ShownSeaso
     // The loader falls back on placeholders, which must not be ticked unseen.
     episodes = await fetchForTicks(page, season);
   }
-  const loaded = tickableKeys(season, episodes, timedDetails(page.get()));
-  const change = await toggledSeason(page, season, loaded, activeKeys(page));
+  const aired = tickableKeys(season, episodes, timedDetails(page.get()));
+  const change = await toggledSeason(page, season, aired, activeKeys(page));
   // If the pass has closed meanwhile, the change would hit the first watch instead.
   if (change && isRewatching(page) === wasRewatching) void changeTicks(page, change);
 }
@@ -228,8 +237,6 @@ export async function checkAllSeason(page: TitlePageStore, season: ShownSeason):
 
 /** Ticks every episode that has aired. */
 export async function markAllWatched(page: TitlePageStore): Promise<void> {
-  // While the member answers.
-  void ensureCatalogue(page).then(() => fetchListsToTick(page, page.get().seasons));
   const isStored = await changeTicks(page, {
     get add() {
       return watchableKeys(page);
@@ -239,11 +246,7 @@ export async function markAllWatched(page: TitlePageStore): Promise<void> {
     async load() {
       await ensureCatalogue(page);
       await fetchListsToTick(page, page.get().seasons);
-      if (this.add.length) return true;
-      if (!page.isSameUser()) return false;
-      if (page.get().details) showDialog(translate('showDetail.alerts.notAiredTitle'));
-      else alertFailure('update');
-      return false;
+      return page.get().details ? null : 'update';
     },
   });
   if (!isStored) return;

@@ -326,21 +326,35 @@ describe("a season's ring", () => {
     }
   });
 
-  test('asks for the date before its episodes have loaded, and ticks none if they fail to', async () => {
-    const page = open(await add());
-    const isAsked = new Promise<void>((resolve) =>
-      page.subscribe(() => page.get().pending[0]?.stage === 'saving' && resolve()),
-    );
-    const fail = async () => {
-      await isAsked;
-      throw new Error('offline');
-    };
-    jest.mocked(getSeasonEpisodes).mockImplementationOnce(fail).mockImplementationOnce(fail);
+  test.each([
+    ['once', ['S3E1'], []],
+    ['again after the answer', [], ['Could not load episodes for this season.']],
+  ])(
+    'loads its episodes while it asks for the date; if that fails %s',
+    async (_case, left, said) => {
+      const page = open(await add());
+      const load = jest.mocked(getSeasonEpisodes).mockRejectedValueOnce(new Error('offline'));
+      if (!left.length) load.mockRejectedValueOnce(new Error('offline'));
+      await toggleWholeSeason(page, seasons[2]!);
+      expect(shownRow(page).watchedKeys).toEqual(['S3E1']);
+      await settle(page);
+      expect(alerts()).toEqual(said);
+      expect(shownRow(page).watchedKeys).toEqual(left);
+      expect((await stored())?.watched_episodes).toEqual(left);
+    },
+  );
+
+  test('does not add a series whose only episode turns out to air later today', async () => {
+    const page = open();
+    const tonight = { ...episodesOf(3)[0]!, air_date: localToday() };
+    page.set({ details: { ...details, last_episode_to_air: tonight } });
+    const airstamp = new Date(Date.now() + 60_000).toISOString();
+    jest.mocked(getSeasonEpisodes).mockResolvedValue([tonight]);
+    jest.mocked(enrichEpisodesWithAirStamps).mockResolvedValue([{ ...tonight, airstamp }]);
     await toggleWholeSeason(page, seasons[2]!);
-    expect(shownRow(page).watchedKeys).toEqual(['S3E1']);
     await settle(page);
-    expect(alerts()).toEqual(['Could not load episodes for this season.']);
-    expect(shownRow(page).watchedKeys).toEqual([]);
+    expect(dialogs.mock.calls).toEqual([['Not aired yet']]);
+    expect(await stored()).toBeNull();
   });
 
   test('that closes a pass leaves the first watch alone when tapped twice', async () => {

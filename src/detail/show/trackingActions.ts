@@ -115,7 +115,6 @@ export async function startRewatching(page: TitlePageStore): Promise<void> {
     );
     return;
   }
-  if (!row.id) return;
   if (page.get().mediaType === 'movie') return rewatchFilm(page);
   if (row.status === 'rewatching') return;
   const plan: PlanWrite = async (stored) => {
@@ -239,7 +238,6 @@ async function writeReset(page: TitlePageStore): Promise<boolean> {
 
 /** Clears all progress, after asking. */
 export async function resetProgress(page: TitlePageStore): Promise<void> {
-  if (!shownRow(page).id) return;
   const isConfirmed = await confirmAction({
     title: translate('showDetail.alerts.resetTitle'),
     message: translate('showDetail.alerts.resetBody', { title: shownTitle(page) }),

@@ -7,7 +7,7 @@ import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { useLoad } from '@/core/loading/useLoad';
 import { HOUR_MS, yearOf } from '@/core/values/calendarDay';
 import { addToGoal } from '@/detail/addToGoal';
-import { isSavingTicks, timedDetails, withPendingChanges } from '@/detail/changeQueue';
+import { timedDetails, withPendingChanges } from '@/detail/changeQueue';
 import { toggleSeason } from '@/detail/episodeLists';
 import { fetchTitleNews } from '@/detail/news/titleNews';
 import type { TitleDetail, TitleRecord } from '@/detail/titlePage';
@@ -121,7 +121,7 @@ export function useTitleDetail(record: TitleRecord, showSeasons: () => void): Ti
     rewatchKeys: row.rewatchKeys,
     rewatchPasses: row.rewatchPasses,
     lastProgressAt: row.lastProgressAt,
-    isBusy: isSavingTicks(state) || !state.hasKeys || !title,
+    isBusy: !state.hasKeys || !title,
     isFullyAired: isFullyAired(state),
     isPausedShow: isPaused(state, row),
     ...jumpStart(state, row),
