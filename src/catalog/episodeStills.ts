@@ -2,7 +2,13 @@ import { createInFlight, createMemoryCache } from '@/core/loading/memoryCache';
 
 import { posterUrl } from './images';
 import { getTvdbEpisodeStill } from './thetvdb';
-import { getExternalIds, getSeasonEpisodes, getTvBackdropPath, type TmdbId } from './tmdb';
+import {
+  getExternalIds,
+  getSeasonEpisodes,
+  getTvBackdropPath,
+  getTvShowRecord,
+  type TmdbId,
+} from './tmdb';
 
 const stills = createMemoryCache<string | null>({ capacity: 200 });
 const inFlight = createInFlight<string | null>();
@@ -13,6 +19,8 @@ async function findStill(tmdbId: TmdbId, season: number, episode: number, skip: 
   const own = episodes?.find(({ episode_number }) => Number(episode_number) === Number(episode));
   if (own?.still_path) return posterUrl(own.still_path, 'w300');
 
+  // The ids and the backdrop come with the record, so one request serves both.
+  await getTvShowRecord(tmdbId).catch(skip);
   const ids = await getExternalIds(tmdbId).catch(skip);
   const still = await getTvdbEpisodeStill(ids?.tvdb_id, season, episode, own?.air_date);
   return still || posterUrl(await getTvBackdropPath(tmdbId).catch(skip), 'w780');
