@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/useTranslation';
 import { Chip } from '@/ui/controls/Chip';
 import { Icon } from '@/ui/Icon';
+import { useTextWidth } from '@/ui/largeText';
 import type { ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
@@ -12,6 +13,7 @@ type Props = { label: string; onPress: () => void; style?: StyleProp<ViewStyle> 
 export function ShowCatalogFilterTrigger({ label, onPress, style }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  const maxWidth = useTextWidth(120);
 
   return (
     <Chip
@@ -21,7 +23,7 @@ export function ShowCatalogFilterTrigger({ label, onPress, style }: Props) {
       onPress={onPress}
       accessibilityLabel={t('watchlist.catalogFilter.trigger', { label })}
       accessibilityHint={t('watchlist.catalogFilter.hint')}
-      style={[styles.pill, style]}
+      style={[styles.pill, { maxWidth }, style]}
       labelStyle={styles.label}
     />
   );
@@ -32,7 +34,6 @@ const getStyles = (colors: ThemePalette) =>
     pill: {
       alignSelf: 'flex-start',
       gap: 4,
-      maxWidth: 120,
       borderWidth: StyleSheet.hairlineWidth,
       backgroundColor: colors.cardAlt,
     },

@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
+import { useNameLines } from '@/ui/largeText';
 import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -24,7 +25,13 @@ export const GridCell = memo(function GridCell({ row, onOpen, statusAt }: Props)
     <PressableScale onPress={() => onOpen(row)} hitSlop={0} accessibilityRole="button">
       <RowPoster row={row} />
       {statusAt && <StatusDot row={row} now={statusAt} />}
-      <Text variant="caption" size={12} align="center" style={styles.title} numberOfLines={1}>
+      <Text
+        variant="caption"
+        size={12}
+        align="center"
+        style={styles.title}
+        numberOfLines={useNameLines()}
+      >
         {row.title}
       </Text>
     </PressableScale>

@@ -5,6 +5,7 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import type { ShowRow } from '@/library/showRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
+import { useShortLines } from '@/ui/largeText';
 import { rowCard } from '@/ui/list/rowCard';
 import { Text } from '@/ui/Text';
 import type { ThemePalette } from '@/ui/theme/theme';
@@ -27,6 +28,7 @@ type Props = {
 /** A row of a list: poster, title, some lines; all of it opens the title. */
 export function RowFrame({ row, onOpen, badge, children }: Props) {
   const styles = useStyles(getStyles);
+  const hasShortLines = useShortLines();
   return (
     <PressableScale
       onPress={() => onOpen(row)}
@@ -36,7 +38,7 @@ export function RowFrame({ row, onOpen, badge, children }: Props) {
     >
       <RowPoster row={row} width={56} height={84} />
       <View style={styles.texts}>
-        <View style={styles.heading}>
+        <View style={[styles.heading, hasShortLines && styles.wrapping]}>
           <Text size={15} weight="700" style={styles.title} numberOfLines={1}>
             {row.title}
           </Text>
@@ -74,6 +76,8 @@ const getStyles = (colors: ThemePalette) =>
     // Texts shrink to their content, so a cut one keeps its ellipsis in either direction.
     texts: { flex: 1, minWidth: 0, alignItems: 'flex-start', gap: 4 },
     heading: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%' },
+    // The badge moves below a title that would be cut to a few letters beside it.
+    wrapping: { flexWrap: 'wrap', rowGap: 2 },
     title: { flexShrink: 1 },
     line: { maxWidth: '100%' },
   });

@@ -25,6 +25,8 @@ import { ShowCardTexts } from './ShowCardTexts';
 const POSTER_WIDTH = 56;
 const GAP = 10;
 const CONTROL = 34;
+/** Enough for "S01 | E03 +10" at the normal text size. */
+const MIN_TEXT_WIDTH = 84;
 
 type Props<Row extends LibraryTvRow> = {
   item: Row;
@@ -67,8 +69,8 @@ function Card<Row extends LibraryTvRow>({
   const code = epCode(season, episode);
   const total = item.total_episodes ?? 0;
   const isAllCounted = total > 0 && (item.watched_count ?? 0) >= total;
-  // Where "S01 | E03 +2" has no room beside the controls, they move below it.
-  const minWidth = POSTER_WIDTH + GAP + useTextWidth(71);
+  // Where the texts have less room beside the controls, these move below them.
+  const minWidth = POSTER_WIDTH + GAP + useTextWidth(MIN_TEXT_WIDTH);
 
   return (
     <View style={styles.card}>

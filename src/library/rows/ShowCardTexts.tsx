@@ -10,6 +10,7 @@ import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
 import { rewatchCount } from '@/tracking/rowFields';
 import { touchSlop } from '@/ui/controls/controlLayout';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { useNameLines } from '@/ui/largeText';
 import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
 
@@ -47,7 +48,13 @@ export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) 
   const passes = rewatchCount(row);
   return (
     <View style={styles.column}>
-      <Text size={15} weight="700" style={styles.title} numberOfLines={1} {...tapTarget}>
+      <Text
+        size={15}
+        weight="700"
+        style={styles.title}
+        numberOfLines={useNameLines()}
+        {...tapTarget}
+      >
         {row.title}
       </Text>
       {isHistory ? (

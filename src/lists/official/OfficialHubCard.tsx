@@ -6,6 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { ChevronCircle } from '@/lists/ListRow';
 import type { ListRecord } from '@/lists/service/records';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { useShortLines } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Poster } from '@/ui/pictures/Poster';
@@ -29,14 +30,15 @@ type Props = {
   onPress: () => void;
 };
 
-/** The card of a group of lists, with a poster of each of its first three. */
+/** The card of a group of lists, with a poster of each of its first three, or two where the name needs the room. */
 export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
   const { t } = useTranslation();
   const color = useTheme().colors[hub.colorKey];
   const styles = useStyles(getStyles);
+  const posterCount = useShortLines() ? 2 : 3;
   const previewPosters = lists
     .flatMap((list) => list.coverPosterPaths.find(Boolean) ?? [])
-    .slice(0, 3);
+    .slice(0, posterCount);
   return (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
       <Card style={styles.card}>

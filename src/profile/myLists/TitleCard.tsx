@@ -3,6 +3,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { posterUrl } from '@/catalog/images';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { useNameLines } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 
@@ -29,7 +30,7 @@ export function TitleCard({ posterPath, icon, subLine, children, ...card }: Prop
   );
   return (
     <MyListCard {...card} picture={picture}>
-      <Text variant="caption" color="gray" numberOfLines={1}>
+      <Text variant="caption" color="gray" numberOfLines={useNameLines()}>
         {subLine}
       </Text>
       {children}
