@@ -7,6 +7,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
+import { useShortLines } from '@/ui/largeText';
 import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
@@ -25,6 +26,7 @@ export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary 
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
+  const hasShortLines = useShortLines();
   const progress = summary?.watchingProgress ?? null;
   return (
     <View style={styles.cards}>
@@ -36,16 +38,14 @@ export function PersonLibraryCards({ summary }: { summary: CreditLibrarySummary 
           backgroundColor: withAlpha(colors[tone], 0.07),
         };
         return (
-          <View key={key} accessible style={[styles.card, isActive && tint]}>
+          <View
+            key={key}
+            accessible
+            style={[styles.card, hasShortLines && styles.half, isActive && tint]}
+          >
             <View style={styles.label}>
               <Icon name={icon} size={17} color={color} />
-              <Text
-                size={11}
-                weight="700"
-                color={color}
-                numberOfLines={1}
-                maxFontSizeMultiplier={1}
-              >
+              <Text size={11} weight="700" color={color} numberOfLines={1}>
                 {label}
               </Text>
             </View>
@@ -105,9 +105,11 @@ export function PersonUpcomingCard(props: { credit: PersonCredit; onPress: () =>
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
-    cards: { flexDirection: 'row', gap: spacing.sm },
+    cards: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+    half: { flexBasis: '40%' },
     card: {
-      flex: 1,
+      flexGrow: 1,
+      flexBasis: 0,
       minHeight: 92,
       justifyContent: 'space-between',
       padding: spacing.sm,

@@ -9,6 +9,7 @@ import { Chip } from '@/ui/controls/Chip';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
+import { useShortLines } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
@@ -69,6 +70,8 @@ export function BoxOfficeSection({ boxOffice, actions, onOpenMenu, seen }: BoxOf
 function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  // The total would break in two beside the globe.
+  const hasRoom = !useShortLines();
   const figures = [
     ['newReleases', stats?.newReleases],
     ['inTheaters', stats?.inTheaters],
@@ -83,14 +86,14 @@ function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice 
               ? t('moviesLibrary.theaters.boxOfficeWeek', period)
               : t('moviesLibrary.theaters.boxOffice')}
           </Text>
-          <Text size={32} weight="800" color="primary" maxFontSizeMultiplier={1.1}>
+          <Text size={32} weight="800" color="primary">
             {formatGross(stats?.totalWorldwide) ?? NO_FIGURE}
           </Text>
           <Text variant="caption" color="gray">
             {t('moviesLibrary.theaters.total')}
           </Text>
         </View>
-        <Icon name="globe-outline" size={44} color="border" />
+        {hasRoom && <Icon name="globe-outline" size={44} color="border" />}
         <View style={styles.bars}>
           {BAR_SHARES.map((share) => (
             <View key={share} style={[styles.bar, { height: 60 * share, opacity: share }]} />

@@ -216,7 +216,7 @@ function StatBox({ icon, value, label }: Stat) {
       <Text variant="section" size={18} align="center" numberOfLines={2}>
         {value ?? NO_FIGURE}
       </Text>
-      <Text variant="caption" color="gray" numberOfLines={1}>
+      <Text variant="caption" color="gray" align="center" numberOfLines={2}>
         {label}
       </Text>
     </View>

@@ -15,7 +15,7 @@ import { Chip, type ChipProps } from '@/ui/controls/Chip';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { useTextWidth } from '@/ui/largeText';
+import { useShortLines, useTextWidth } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { DURATION, TIMING } from '@/ui/motion/motion';
 import { useCountUp } from '@/ui/motion/useCountUp';
@@ -114,7 +114,7 @@ function TasteContent({ profile, scope, moviesWatched, episodesWatched }: Conten
   return (
     <Animated.View style={[styles.content, fade]}>
       <GenreDonut view={view} />
-      <View style={styles.line}>
+      <View style={[styles.line, styles.stats]}>
         <MiniStat
           icon="star"
           label={t('profile.tasteProfile.favorite')}
@@ -151,7 +151,7 @@ function GenreDonut({ view: { slices, top, favorite } }: { view: TasteView }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
-  // Without room for the names beside the ring, they move below it.
+  // Where "Animation 10%" has no room beside the ring, the names move below it.
   const minWidth = useTextWidth(108);
   return (
     <View style={styles.hero}>
@@ -189,7 +189,7 @@ type StatProps = { icon: IconName; label: string; value: string | number };
 function MiniStat({ icon, label, value }: StatProps) {
   const styles = useStyles(getStyles);
   return (
-    <View accessible style={styles.stat}>
+    <View accessible style={[styles.stat, useShortLines() && styles.half]}>
       <Icon name={icon} size={15} color="primary" />
       <Text variant="caption" size={10.5} color="gray" numberOfLines={1}>
         {label}
@@ -309,8 +309,11 @@ const getStyles = (colors: ThemePalette) =>
       pointerEvents: 'none',
     },
     dot: { width: 8, height: 8, borderRadius: 4 },
+    stats: { flexWrap: 'wrap' },
+    half: { flexBasis: '40%' },
     stat: {
-      flex: 1,
+      flexGrow: 1,
+      flexBasis: 0,
       alignItems: 'center',
       gap: 3,
       paddingHorizontal: spacing.xs,
