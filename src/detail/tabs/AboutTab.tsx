@@ -9,6 +9,7 @@ import { TitlePoster } from '@/detail/TitlePoster';
 import { useTranslation } from '@/i18n/useTranslation';
 import { episodeMinutes } from '@/tracking/seriesFields';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { useTextWidth } from '@/ui/largeText';
 import { Rail } from '@/ui/list/Rail';
 import { CrossFade } from '@/ui/motion/CrossFade';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
@@ -116,17 +117,24 @@ function CardRow({ heading, children }: { heading: string; children: ReactNode }
   );
 }
 
+const PHOTO_SIZE = 76;
+
 type CastCardProps = { person: TmdbCastMember; onPress: () => void };
 
 /** An actor and the part they play. */
 function CastCard({ person, onPress }: CastCardProps) {
+  const size = useTextWidth(PHOTO_SIZE);
   return (
-    <PressableScale accessibilityRole="button" onPress={onPress} style={styles.card}>
+    <PressableScale
+      accessibilityRole="button"
+      onPress={onPress}
+      style={[styles.card, { width: size + 6 }]}
+    >
       <TitlePoster
         uri={posterUrl(person.profile_path, 'w185')}
-        width={76}
-        height={76}
-        radius={38}
+        width={size}
+        height={size}
+        radius={size / 2}
         icon="person-outline"
         iconSize={26}
       />
@@ -174,7 +182,7 @@ const styles = StyleSheet.create({
   // Reaches the screen's edges; the first card stays aligned with the heading.
   row: { marginHorizontal: -spacing.lg },
   // The names may be a little wider than the photo, which stays in line with the heading.
-  card: { width: 82, marginHorizontal: -3, alignItems: 'center' },
+  card: { marginHorizontal: -3, alignItems: 'center' },
   name: { marginTop: 7 },
   character: { marginTop: 1 },
   recommendationCard: { width: 92 },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { TmdbImage } from '@/catalog/tmdbRecords';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useTextWidth } from '@/ui/largeText';
 import { Rail } from '@/ui/list/Rail';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Poster } from '@/ui/pictures/Poster';
@@ -21,6 +22,7 @@ type Props = { overview?: string | null; credits: EpisodeCredits; stills: TmdbIm
 /** An episode's overview, credits, cast and stills. */
 export function EpisodeAbout({ overview, credits, stills }: Props) {
   const { t } = useTranslation();
+  const photoSize = useTextWidth(PHOTO_SIZE);
   const lines = creditLines(credits);
   const cast = [...credits.cast, ...credits.guestStars];
   return (
@@ -53,8 +55,8 @@ export function EpisodeAbout({ overview, credits, stills }: Props) {
           <SectionHeader title={t('episodeDetail.castInEpisode')} />
           <Rail style={styles.rail}>
             {cast.map((person, index) => (
-              <View key={`${person.id}:${index}`} style={styles.person}>
-                <Avatar uri={posterUrl(person.profile_path, 'w185')} size={PHOTO_SIZE} />
+              <View key={`${person.id}:${index}`} style={[styles.person, { width: photoSize }]}>
+                <Avatar uri={posterUrl(person.profile_path, 'w185')} size={photoSize} />
                 <Text variant="caption" align="center" numberOfLines={1} style={styles.name}>
                   {person.name}
                 </Text>
@@ -86,6 +88,6 @@ const styles = StyleSheet.create({
   credits: { flexDirection: 'row', gap: spacing.md },
   credit: { flex: 1, gap: spacing.xs },
   rail: { marginHorizontal: -spacing.lg },
-  person: { width: PHOTO_SIZE, gap: 2 },
+  person: { gap: 2 },
   name: { marginTop: spacing.xs },
 });

@@ -4,6 +4,7 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
+import { useTextWidth } from '@/ui/largeText';
 import { Rail } from '@/ui/list/Rail';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Spinner } from '@/ui/states/Spinner';
@@ -44,6 +45,7 @@ type CharacterProps = { choice: CharacterChoice; chosen: boolean; onPress: () =>
 
 function Character({ choice, chosen, onPress }: CharacterProps) {
   const styles = useStyles(getStyles);
+  const width = useTextWidth(64);
   const picture = posterUrl(choice.profilePath, 'w185');
   return (
     <PressableScale
@@ -51,7 +53,7 @@ function Character({ choice, chosen, onPress }: CharacterProps) {
       accessibilityLabel={choice.name}
       accessibilityState={{ checked: chosen }}
       onPress={onPress}
-      style={styles.character}
+      style={[styles.character, { width }]}
     >
       <View style={[styles.frame, chosen && styles.chosenFrame]}>
         <Avatar
@@ -87,7 +89,7 @@ const getStyles = (colors: ThemePalette) =>
     loading: { height: 76 },
     // The row runs to the edges of the sheet, to show that it scrolls.
     bleed: { marginHorizontal: -spacing.lg },
-    character: { width: 64, alignItems: 'center', gap: 6 },
+    character: { alignItems: 'center', gap: 6 },
     frame: { borderWidth: 2, borderColor: 'transparent', borderRadius: 28 },
     chosenFrame: { borderColor: colors.primary },
     badge: {

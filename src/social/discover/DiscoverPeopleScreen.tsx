@@ -9,6 +9,7 @@ import { useAppWidth } from '@/platform/useAppWidth';
 import { type FollowStates, useFollowStates } from '@/social/follows/useFollowStates';
 import { openTitle } from '@/social/openPages';
 import { SearchField } from '@/ui/controls/SearchField';
+import { useTextWidth } from '@/ui/largeText';
 import { ScrollPage } from '@/ui/list/List';
 import { RailList } from '@/ui/list/Rail';
 import { SectionHeader } from '@/ui/screen/SectionHeader';
@@ -44,7 +45,7 @@ function getDiscoverRailCardWidth(windowWidth: number): number {
   );
 }
 
-const useDiscoverRailCardWidth = () => getDiscoverRailCardWidth(useAppWidth());
+const useDiscoverRailCardWidth = () => useTextWidth(getDiscoverRailCardWidth(useAppWidth()));
 
 /** People to follow, by section and by search. The Together tab shows it as a segment. */
 export function DiscoverPeopleScreen() {

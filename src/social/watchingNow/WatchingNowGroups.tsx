@@ -13,6 +13,7 @@ import { FeedAvatar } from '@/social/FeedAvatar';
 import { PressableCard } from '@/social/PressableCard';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
+import { useTextWidth } from '@/ui/largeText';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
@@ -52,9 +53,10 @@ function useGroupTexts(group: WatchingNowGroup, now: number) {
 export function WatchingNowCard({ group, now, onPressTitle, onPressUser }: Props) {
   const styles = useStyles(getStyles);
   const texts = useGroupTexts(group, now);
+  const width = useTextWidth(208);
   const open = () => onPressTitle(group);
   return (
-    <PressableCard onPress={open} style={styles.card}>
+    <PressableCard onPress={open} style={[styles.card, { width }]}>
       <View style={styles.line}>
         <AvatarStack viewers={group.viewers} size={30} onPressUser={onPressUser} />
         <Text size={12.5} weight="800" numberOfLines={1} style={styles.texts}>
@@ -210,7 +212,6 @@ function AvatarStack({ viewers, size, onPressUser }: StackProps) {
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     card: {
-      width: 208,
       gap: spacing.sm,
       padding: 10,
       borderRadius: radius.md,
