@@ -15,6 +15,8 @@ import type { NextEpisode } from './episodeContent';
 
 export const NEXT_BAR_HEIGHT = 62;
 const BUTTON_HEIGHT = 34;
+/** Keeps the episode's code in view beside a long button, whose label takes two lines instead. */
+const CODE_WIDTH = 68;
 
 type Props = { next: NextEpisode; bottom: number; onPress: () => void };
 
@@ -24,8 +26,7 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
   const styles = useStyles(getStyles);
   const code = episodeCode(seasonNumber, episode.episode_number);
   const name = localizedEpisodeName(episode.name, { language });
-  // Enough for the code: a long label of the button takes two lines instead.
-  const minWidth = useTextWidth(68);
+  const minWidth = useTextWidth(CODE_WIDTH);
   return (
     <Card style={[styles.bar, { bottom }]}>
       <View style={[styles.texts, { minWidth }]}>
@@ -57,7 +58,7 @@ const getStyles = (colors: ThemePalette) =>
       position: 'absolute',
       start: spacing.lg,
       end: spacing.lg,
-      height: NEXT_BAR_HEIGHT,
+      minHeight: NEXT_BAR_HEIGHT,
       flexDirection: 'row',
       alignItems: 'center',
       gap: spacing.md,

@@ -146,6 +146,7 @@ export function WatchingDna({ dna }: Pick<ScreenProfile, 'dna'>) {
   const { colors } = useTheme();
   // On a narrow phone the legend needs the room.
   const size = useAppWidth() < 400 ? 84 : 118;
+  // Enough for "Animation 10%": the texts at the end move to a line of their own instead.
   const minWidth = useTextWidth(86);
   const slices = dna.genres.map(({ key, pct, color }) => ({ key, color, value: Math.max(1, pct) }));
   return (
