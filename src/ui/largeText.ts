@@ -17,7 +17,7 @@ export function useShortLines(): boolean {
   return useAppWidth() < useTextWidth(SMALL_PHONE_WIDTH);
 }
 
-/** The most lines of a name that elsewhere is kept to one. */
-export function useNameLines(): 1 | 2 {
+/** The most lines of a text that elsewhere is kept to one. */
+export function useLineLimit(): 1 | 2 {
   return useShortLines() ? 2 : 1;
 }

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import type { ListRecord } from '@/lists/service/records';
 import { PressableScale } from '@/ui/controls/PressableScale';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { RailList } from '@/ui/list/Rail';
 import { StaggerItem } from '@/ui/motion/StaggerItem';
 import { useStaggerSeen } from '@/ui/motion/useStaggerEntrance';
@@ -25,7 +25,7 @@ type Props = {
 /** A row of streaming services, networks or studios. */
 export function ServiceRail({ title, lists, variant, onOpen }: Props) {
   const seen = useStaggerSeen();
-  const nameLines = useNameLines();
+  const lineLimit = useLineLimit();
   if (lists.length === 0) return null;
   return (
     <View>
@@ -43,7 +43,7 @@ export function ServiceRail({ title, lists, variant, onOpen }: Props) {
               style={styles.item}
             >
               <Tile list={item} isFitted={variant === 'logo' || item.logoContain} />
-              <Text variant="caption" align="center" numberOfLines={nameLines}>
+              <Text variant="caption" align="center" numberOfLines={lineLimit}>
                 {item.title}
               </Text>
             </PressableScale>

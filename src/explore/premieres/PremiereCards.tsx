@@ -6,7 +6,7 @@ import { useToday } from '@/core/hooks/usePresentTime';
 import { PlanButton } from '@/ui/controls/PlanButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { rowCard } from '@/ui/list/rowCard';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
@@ -46,7 +46,7 @@ export function PremiereRow(props: Props) {
       >
         <Poster uri={posterUrl(item.poster_path)} width={56} fallback={NO_POSTER} />
         <View style={styles.fill}>
-          <Text size={14.5} weight="700" numberOfLines={useNameLines()}>
+          <Text size={14.5} weight="700" numberOfLines={useLineLimit()}>
             {item.title}
           </Text>
           <Text variant="caption" color="gray" numberOfLines={1} latin style={styles.meta}>

@@ -14,7 +14,7 @@ import { PlanButton } from '@/ui/controls/PlanButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Poster } from '@/ui/pictures/Poster';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
@@ -46,7 +46,7 @@ function Row({ picture, title, subtitle, onPress, button }: RowProps) {
       >
         {picture}
         <View style={styles.texts}>
-          <Text size={14.5} weight="700" numberOfLines={useNameLines()}>
+          <Text size={14.5} weight="700" numberOfLines={useLineLimit()}>
             {title}
           </Text>
           {!!subtitle && (

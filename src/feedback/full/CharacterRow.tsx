@@ -4,7 +4,7 @@ import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { useTextWidth } from '@/ui/largeText';
+import { useLineLimit, useTextWidth } from '@/ui/largeText';
 import { Rail } from '@/ui/list/Rail';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Spinner } from '@/ui/states/Spinner';
@@ -76,7 +76,7 @@ function Character({ choice, chosen, onPress }: CharacterProps) {
         variant="caption"
         color={chosen ? 'primary' : 'gray'}
         style={styles.name}
-        numberOfLines={1}
+        numberOfLines={useLineLimit()}
       >
         {choice.name}
       </Text>

@@ -10,7 +10,7 @@ import type { Translate } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
@@ -52,7 +52,7 @@ export function ActivityRow({ log, onPress, bordered = true }: Props) {
     >
       <Poster uri={posterUrl(log.poster_path, 'w185')} width={44} height={44} fallback={null} />
       <View style={styles.texts}>
-        <Text size={14} weight="700" numberOfLines={useNameLines()}>
+        <Text size={14} weight="700" numberOfLines={useLineLimit()}>
           {log.title}
         </Text>
         <Text variant="caption" color="gray" numberOfLines={1}>

@@ -9,7 +9,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { DASHBOARD_CONFIG } from '@/tracking/dashboard/dashboardConfig';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { ImageBadge } from '@/ui/pictures/ImageBadge';
 import { Poster } from '@/ui/pictures/Poster';
 import { PlayMark, VideoThumbnail } from '@/ui/pictures/VideoThumbnail';
@@ -27,7 +27,7 @@ export function FeaturedHero({ video, onOpen }: Props) {
     <PressableScale accessibilityRole="button" dim={0.9} scaleTo={0.98} onPress={onOpen}>
       <Poster uri={video.thumbnail_url} height={190} radius={radius.lg} fallback={null}>
         <View style={styles.veil}>
-          <Text size={19} weight="800" color="#FFFFFF" numberOfLines={useNameLines()}>
+          <Text size={19} weight="800" color="#FFFFFF" numberOfLines={useLineLimit()}>
             {video.title}
           </Text>
           <Text size={12.5} color="#FFFFFF" style={styles.capitalized}>
@@ -80,7 +80,7 @@ export function VideoListItem({ video, onOpen, onAdd }: Props & { onAdd: () => v
               <ImageBadge label={t('trailers.new')} color="onPrimary" background="primary" />
             </View>
           )}
-          <Text size={14} weight="700" numberOfLines={useNameLines()}>
+          <Text size={14} weight="700" numberOfLines={useLineLimit()}>
             {video.title}
           </Text>
           <Text variant="caption" color="gray" numberOfLines={2} style={styles.capitalized}>

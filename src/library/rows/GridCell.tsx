@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { Text } from '@/ui/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -30,7 +30,7 @@ export const GridCell = memo(function GridCell({ row, onOpen, statusAt }: Props)
         size={12}
         align="center"
         style={styles.title}
-        numberOfLines={useNameLines()}
+        numberOfLines={useLineLimit()}
       >
         {row.title}
       </Text>

@@ -10,7 +10,7 @@ import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
 import { rewatchCount } from '@/tracking/rowFields';
 import { touchSlop } from '@/ui/controls/controlLayout';
 import { PressableScale } from '@/ui/controls/PressableScale';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { SCALE } from '@/ui/motion/motion';
 import { Text } from '@/ui/Text';
 
@@ -52,7 +52,7 @@ export function ShowCardTexts({ row, upNext, isHistory, onOpenEpisode }: Props) 
         size={15}
         weight="700"
         style={styles.title}
-        numberOfLines={useNameLines()}
+        numberOfLines={useLineLimit()}
         {...tapTarget}
       >
         {row.title}

@@ -4,7 +4,7 @@ import Animated from 'react-native-reanimated';
 import { gridPosterSize, posterUrl } from '@/catalog/images';
 import { PlanButton } from '@/ui/controls/PlanButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 
 import {
@@ -37,7 +37,7 @@ export function MoviePosterCard(props: CardProps & { badgeLabel?: string }) {
           {title}
         </CardLine>
         <CardLine>{metaLine(item)}</CardLine>
-        <CardLine color="primary" numberOfLines={useNameLines()}>
+        <CardLine color="primary" numberOfLines={useLineLimit()}>
           {extraMeta}
         </CardLine>
         <VondrelScore size={26} style={styles.score} />

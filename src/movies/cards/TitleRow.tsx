@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { posterUrl } from '@/catalog/images';
 import { openUpNextItem, type TitleOfRow } from '@/tracking/upcoming/upNextItems';
 import { PressableScale } from '@/ui/controls/PressableScale';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { rowCard } from '@/ui/list/rowCard';
 import { Poster } from '@/ui/pictures/Poster';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
@@ -35,7 +35,7 @@ export function TitleRow({ item, subtitle, children, trailing }: Props) {
     >
       <Poster uri={posterUrl(item.poster_path)} width={56} recyclingKey={item.id} />
       <View style={styles.texts}>
-        <CardLine size={15} weight="700" color="ink" numberOfLines={useNameLines()}>
+        <CardLine size={15} weight="700" color="ink" numberOfLines={useLineLimit()}>
           {item.title}
         </CardLine>
         <CardLine size={12}>{subtitle}</CardLine>

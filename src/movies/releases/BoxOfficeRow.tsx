@@ -9,7 +9,7 @@ import { CardLine, MenuButton } from '@/movies/cards/cardParts';
 import { PlanButton, type PlanInputs } from '@/ui/controls/PlanButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { rowCard } from '@/ui/list/rowCard';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
@@ -45,7 +45,7 @@ export function BoxOfficeRow({ row, plan, onOpen, onOpenMenu }: Props) {
           <CardLine size={14} weight="700" color="ink" numberOfLines={2}>
             {film?.title || '…'}
           </CardLine>
-          <CardLine numberOfLines={useNameLines()}>{meta.filter(Boolean).join(' • ')}</CardLine>
+          <CardLine numberOfLines={useLineLimit()}>{meta.filter(Boolean).join(' • ')}</CardLine>
           <View style={styles.ratings}>
             {film?.imdb_rating != null && (
               <>

@@ -6,7 +6,7 @@ import { PressableScale } from '@/ui/controls/PressableScale';
 import { NO_FIGURE } from '@/ui/formatCompact';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { List } from '@/ui/list/List';
 import { Screen } from '@/ui/screen/Screen';
@@ -86,7 +86,7 @@ type CardProps = {
 
 export function MyListCard(props: CardProps) {
   const { picture, title, titleLines, trailing, busy = false, onPress, children } = props;
-  const nameLines = useNameLines();
+  const lineLimit = useLineLimit();
   return (
     <PressableScale
       accessibilityRole="button"
@@ -97,7 +97,7 @@ export function MyListCard(props: CardProps) {
       <Card style={styles.card}>
         {picture}
         <View style={styles.texts}>
-          <Text size={14.5} weight="700" numberOfLines={titleLines ?? nameLines}>
+          <Text size={14.5} weight="700" numberOfLines={titleLines ?? lineLimit}>
             {title}
           </Text>
           {children}

@@ -3,7 +3,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { posterUrl } from '@/catalog/images';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { useNameLines } from '@/ui/largeText';
+import { useLineLimit } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 
@@ -30,7 +30,7 @@ export function TitleCard({ posterPath, icon, subLine, children, ...card }: Prop
   );
   return (
     <MyListCard {...card} picture={picture}>
-      <Text variant="caption" color="gray" numberOfLines={useNameLines()}>
+      <Text variant="caption" color="gray" numberOfLines={useLineLimit()}>
         {subLine}
       </Text>
       {children}

@@ -127,6 +127,7 @@ const getStyles = (colors: ThemePalette) =>
       alignItems: 'center',
       gap: spacing.sm,
       paddingHorizontal: spacing.md,
+      paddingVertical: spacing.xs,
     },
     label: { flex: 1, marginRight: spacing.xs },
     value: { marginRight: spacing.xs },
