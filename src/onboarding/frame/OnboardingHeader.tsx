@@ -45,11 +45,11 @@ export function OnboardingHeader({
           />
         )}
       </View>
-      <Text size={11} weight="800" color="primary" numberOfLines={1} style={styles.label}>
+      <Text size={11} weight="800" color="primary" style={styles.label}>
         {t(labelKey)}
       </Text>
       <OnboardingProgressBar step={step} total={total} style={styles.stretched} />
-      <Text size={12.5} weight="700" color="gray">
+      <Text size={12.5} weight="700" color="gray" style={styles.counter}>
         {t('onboarding.stepCounter', { step, total })}
       </Text>
     </View>
@@ -106,6 +106,7 @@ const getStyles = (colors: ThemePalette) =>
     back: { borderWidth: 1, borderColor: colors.border, borderRadius: radius.sm },
     label: { flexShrink: 1, letterSpacing: 1 },
     stretched: { flex: 1, minWidth: 84 },
+    counter: { flexShrink: 0 },
     bar: { flexDirection: 'row', gap: spacing.xs + 2 },
     track: {
       flex: 1,

@@ -6,6 +6,7 @@ import { useOnboarding } from '@/onboarding/OnboardingProvider';
 import { useOnboardingNavigation } from '@/onboarding/routes';
 import { GENRES, localizedGenreLabel, MIN_GENRES } from '@/taste/vocabulary';
 import { Icon } from '@/ui/Icon';
+import { useShortLines } from '@/ui/largeText';
 
 import { onboardingContinueLabel } from './onboardingLabels';
 
@@ -31,7 +32,7 @@ export function OnboardingGenresScreen() {
         highlight={t('onboarding.genres.titleHighlight')}
         subtitle={t('onboarding.genres.subtitle', { min: MIN_GENRES })}
       />
-      <TileGrid columns={4}>
+      <TileGrid columns={useShortLines() ? 3 : 4}>
         {GENRES.map(({ id, icon }) => (
           <OnboardingSelectCard
             key={id}

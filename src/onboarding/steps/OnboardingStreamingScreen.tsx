@@ -15,6 +15,7 @@ import {
   STREAMING_PROVIDERS,
   type StreamingProviderOption,
 } from '@/taste/vocabulary';
+import { useShortLines } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 
@@ -42,7 +43,7 @@ export function OnboardingStreamingScreen() {
         highlight={t('onboarding.streaming.titleHighlight')}
         subtitle={t('onboarding.streaming.subtitle')}
       />
-      <TileGrid columns={4}>
+      <TileGrid columns={useShortLines() ? 3 : 4}>
         {STREAMING_PROVIDERS.map((option) => (
           <OnboardingSelectCard
             key={option.id}
