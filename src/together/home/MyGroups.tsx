@@ -13,6 +13,7 @@ import { localizedMemberCount } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { OptionRow } from '@/ui/controls/OptionRow';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { useTextWidth } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { RailList } from '@/ui/list/Rail';
 import { IconTile } from '@/ui/pictures/IconTile';
@@ -153,8 +154,8 @@ function ActiveGroupCard({ group, onPress }: { group: Group; onPress: () => void
       <PressableScale accessibilityRole="button" onPress={onPress}>
         <Poster
           uri={posterUrl(item?.poster_path, gridPosterSize)}
-          width={172}
-          height={200}
+          width={useTextWidth(172)}
+          height={useTextWidth(200)}
           radius={radius.lg}
           fallback={null}
         >

@@ -10,6 +10,7 @@ import { localizedVoteCountLabel } from '@/together/texts/groupTexts';
 import { Button } from '@/ui/controls/Button';
 import { CheckMark } from '@/ui/controls/Checkbox';
 import { PressableScale } from '@/ui/controls/PressableScale';
+import { useLineLimit } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { ProgressBar } from '@/ui/states/ProgressBar';
 import { Text } from '@/ui/Text';
@@ -52,7 +53,7 @@ export function PollOptionRow({ option, rank, isMine, disabled, onPress }: Props
       <Poster uri={posterUrl(option.item?.poster_path, 'w185')} width={44} radius={6} />
       <View style={[layout.fill, layout.tightStack]}>
         <View style={layout.tightRow}>
-          <Text size={15} weight="700" numberOfLines={1} style={layout.fill}>
+          <Text size={15} weight="700" numberOfLines={useLineLimit()} style={layout.fill}>
             {title}
           </Text>
           <VoterAvatars voters={option.voters} />

@@ -57,7 +57,7 @@ export function CreateGroupScreen() {
   return (
     <SetupPage step={1}>
       <SetupSection title={t('together.create.scopeSection')}>
-        <View role="radiogroup" style={layout.tightRow}>
+        <View role="radiogroup" style={styles.scopes}>
           {localizedMediaScopes(t).map(({ key, label, icon }) => (
             <PressableScale
               key={key}
@@ -70,7 +70,7 @@ export function CreateGroupScreen() {
               style={[surfaces.tile, styles.scope, key === mediaScope && surfaces.accent]}
             >
               <Icon name={icon} size={26} color={key === mediaScope ? 'primary' : 'gray'} />
-              <Text size={12.5} weight="700" numberOfLines={1}>
+              <Text size={12.5} weight="700" align="center">
                 {label}
               </Text>
               {key === mediaScope && (
@@ -153,7 +153,14 @@ export function CreateGroupScreen() {
 }
 
 const styles = StyleSheet.create({
-  scope: { height: 92, alignItems: 'center', justifyContent: 'center', gap: spacing.sm },
+  scopes: { flexDirection: 'row', gap: spacing.sm },
+  scope: {
+    flexGrow: 1,
+    minHeight: 92,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.sm,
+  },
   badge: { position: 'absolute', top: 6, end: 6 },
   visibility: { minHeight: 64 },
   bold: { fontWeight: '700' },

@@ -133,7 +133,7 @@ function SettingTile({ setting, onPress }: { setting: Setting; onPress: () => vo
         <Text size={10.5} color="gray">
           {label}
         </Text>
-        <Text size={13} weight="800" numberOfLines={1}>
+        <Text size={13} weight="800">
           {value || '—'}
         </Text>
       </View>

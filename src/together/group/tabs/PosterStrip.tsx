@@ -6,6 +6,7 @@ import { layout } from '@/together/layout';
 import type { GroupItem } from '@/together/service/groupRecords';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PressableScale, type ControlProps } from '@/ui/controls/PressableScale';
+import { useTextWidth } from '@/ui/largeText';
 import { RailList } from '@/ui/list/Rail';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
@@ -25,11 +26,12 @@ type Props = {
 /** A row of a group's titles. */
 export function PosterStrip({ items, numbered, onPress, canRemove, onRemove }: Props) {
   const { colors } = useTheme();
+  const width = useTextWidth(POSTER_WIDTH);
 
   function renderItem({ item, index }: { item: GroupItem; index: number }) {
     const tile = (
       <>
-        <Poster uri={posterUrl(item.poster_path, 'w185')} width={POSTER_WIDTH}>
+        <Poster uri={posterUrl(item.poster_path, 'w185')} width={width}>
           {numbered && (
             <View style={[styles.number, { backgroundColor: colors.primary }]}>
               <Text size={10.5} weight="800" color="onPrimary" align="center">
@@ -44,7 +46,7 @@ export function PosterStrip({ items, numbered, onPress, canRemove, onRemove }: P
       </>
     );
     return (
-      <View style={styles.tile}>
+      <View style={{ width }}>
         {onPress ? (
           <PressableScale
             accessibilityRole="button"
@@ -101,7 +103,6 @@ export function RemoveItemButton({ item, ...button }: RemoveProps) {
 }
 
 const styles = StyleSheet.create({
-  tile: { width: POSTER_WIDTH },
   title: { marginTop: spacing.xs },
   number: {
     position: 'absolute',
