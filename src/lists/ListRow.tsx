@@ -7,6 +7,7 @@ import { CHEVRON_FORWARD } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
+import { useShortLines } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { Skeleton } from '@/ui/skeleton/Skeleton';
 import { SkeletonStack } from '@/ui/skeleton/SkeletonStack';
@@ -94,6 +95,8 @@ export function ListRow({ list, onPress, trailing }: Props) {
 function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  // One poster leaves room for the texts.
+  const posterCount = useShortLines() ? 1 : 3;
   if (isListEmpty(list)) {
     return (
       <View style={styles.empty}>
@@ -115,7 +118,7 @@ function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }
       />
     );
   }
-  const paths = list.coverPosterPaths.filter(Boolean).slice(0, 3);
+  const paths = list.coverPosterPaths.filter(Boolean).slice(0, posterCount);
   return (
     <View style={styles.posters}>
       {(paths.length > 0 ? paths : [null]).map((path, index) => (

@@ -30,12 +30,13 @@ type Props = {
   onPress: () => void;
 };
 
-/** The card of a group of lists, with a poster of each of its first three, or two where the name needs the room. */
+/** The card of a group of lists, with a poster of each of its first three. */
 export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
   const { t } = useTranslation();
   const color = useTheme().colors[hub.colorKey];
   const styles = useStyles(getStyles);
-  const posterCount = useShortLines() ? 2 : 3;
+  // One poster leaves room for the texts.
+  const posterCount = useShortLines() ? 1 : 3;
   const previewPosters = lists
     .flatMap((list) => list.coverPosterPaths.find(Boolean) ?? [])
     .slice(0, posterCount);
@@ -47,7 +48,7 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
           <Text size={14.5} weight="800" numberOfLines={2}>
             {hub.title}
           </Text>
-          <Text size={11.5} color="gray" numberOfLines={2}>
+          <Text size={11.5} color="gray">
             {hub.description}
           </Text>
           <View style={[styles.pill, { borderColor: withAlpha(color, 0.5) }]}>
