@@ -19,6 +19,7 @@ import {
 import { PressableScale } from '@/ui/controls/PressableScale';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
+import { useLineLimit } from '@/ui/largeText';
 import { Avatar } from '@/ui/pictures/Avatar';
 import { Poster } from '@/ui/pictures/Poster';
 import { UnreadDot } from '@/ui/states/UnreadDot';
@@ -41,7 +42,7 @@ export function NotificationRow({ row, wasUnread, onPress }: Props) {
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress} style={styles.row}>
       <Thumbnail row={row} />
       <View style={styles.texts}>
-        <Text size={14} weight={wasUnread ? '800' : '600'} numberOfLines={1}>
+        <Text size={14} weight={wasUnread ? '800' : '600'} numberOfLines={useLineLimit()}>
           {title}
         </Text>
         {!!body && (

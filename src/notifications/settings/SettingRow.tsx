@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { IconName } from '@/ui/iconName';
+import { useShortLines } from '@/ui/largeText';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Text } from '@/ui/Text';
 import { type Color, spacing } from '@/ui/theme/theme';
@@ -18,11 +19,13 @@ type Props = {
 export function SettingRow({ icon, tint, title, subtitle, control }: Props) {
   return (
     <View style={styles.row}>
-      <IconTile icon={icon} tint={tint} size={34}>
-        <Text aria-hidden size={14} weight="800" color={tint}>
-          1
-        </Text>
-      </IconTile>
+      {!useShortLines() && (
+        <IconTile icon={icon} tint={tint} size={34}>
+          <Text aria-hidden size={14} weight="800" color={tint}>
+            1
+          </Text>
+        </IconTile>
+      )}
       <View style={styles.texts}>
         <Text size={14} weight="700">
           {title}
