@@ -32,7 +32,7 @@ export function BadgeTile({ badge }: { badge: BadgeState }) {
         <Text size={12} weight="800" align="center" numberOfLines={2}>
           {badge.title}
         </Text>
-        <Text size={10} color="gray" align="center" numberOfLines={2}>
+        <Text size={10} color="gray" align="center">
           {badge.description}
         </Text>
       </View>

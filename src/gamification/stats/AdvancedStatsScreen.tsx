@@ -156,7 +156,7 @@ function PeriodCharts({ period }: { period: StatsPeriod }) {
       <View style={styles.comparisons}>
         {period.comparisons.map(({ label, value, highlight }) => (
           <Card key={label} style={[styles.comparison, highlight && styles.highlight]}>
-            <Text variant="caption" color="gray" numberOfLines={1}>
+            <Text variant="caption" color="gray" align="center">
               {label}
             </Text>
             <Text variant="title" color={highlight ? 'primary' : 'ink'}>

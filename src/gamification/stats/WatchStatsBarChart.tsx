@@ -31,7 +31,13 @@ export function WatchStatsBarChart({ data, height = 140 }: { data: StatsBar[]; h
           aria-label={`${[label, sublabel].join(' ').trim()}: ${value}`}
           style={styles.column}
         >
-          <Text size={10} weight="800" color="primary" style={styles.value}>
+          <Text
+            size={10}
+            weight="800"
+            color="primary"
+            maxFontSizeMultiplier={1}
+            style={styles.value}
+          >
             {value > 0 ? value : ''}
           </Text>
           <View style={[styles.track, { height: track }]}>
@@ -41,11 +47,11 @@ export function WatchStatsBarChart({ data, height = 140 }: { data: StatsBar[]; h
               />
             )}
           </View>
-          <Text size={10.5} weight="700" numberOfLines={1}>
+          <Text size={10.5} weight="700" numberOfLines={1} maxFontSizeMultiplier={1}>
             {label}
           </Text>
           {!!sublabel && (
-            <Text size={10} color="gray" numberOfLines={1}>
+            <Text size={10} color="gray" numberOfLines={1} maxFontSizeMultiplier={1}>
               {sublabel}
             </Text>
           )}
