@@ -15,6 +15,7 @@ import {
   type TasteSelection,
 } from '@/taste/wizard/selection';
 import { Button } from '@/ui/controls/Button';
+import { useTextWidth } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { ScrollPage } from '@/ui/list/List';
 import { Rail } from '@/ui/list/Rail';
@@ -147,12 +148,13 @@ function SectionChips(props: SectionProps<string>) {
 }
 
 function SectionPosters(props: SectionProps<{ title: string; posterPath: string | null }>) {
+  const width = useTextWidth(74);
   return (
     <Section {...props}>
       <Rail gap={10} style={strip.rail}>
         {props.items.slice(0, STRIP_LENGTH).map(({ title, posterPath }, index) => (
-          <View key={index} style={strip.item}>
-            <Poster uri={posterUrl(posterPath, 'w185')} height={111} fallback={null} />
+          <View key={index} style={[strip.item, { width }]}>
+            <Poster uri={posterUrl(posterPath, 'w185')} width={width} fallback={null} />
             <Text size={11} color="gray" numberOfLines={2}>
               {title}
             </Text>
@@ -165,5 +167,5 @@ function SectionPosters(props: SectionProps<{ title: string; posterPath: string 
 
 const strip = StyleSheet.create({
   rail: { marginHorizontal: -spacing.lg },
-  item: { width: 74, gap: spacing.xs },
+  item: { gap: spacing.xs },
 });

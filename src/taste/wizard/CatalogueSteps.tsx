@@ -7,6 +7,7 @@ import { getStyles } from '@/taste/styles';
 import { Chip } from '@/ui/controls/Chip';
 import { SearchField } from '@/ui/controls/SearchField';
 import { SegmentedBar } from '@/ui/controls/SegmentedBar';
+import { useLineLimit } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { Text } from '@/ui/Text';
 import { useStyles } from '@/ui/theme/useStyles';
@@ -84,6 +85,7 @@ export function TitleStep({ selection, setSelection }: SelectionProps) {
 function SeenItList({ selection, setSelection }: SelectionProps) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  const lineLimit = useLineLimit();
   const answer = (key: string, watched: boolean) =>
     setSelection((current) => ({
       ...current,
@@ -101,7 +103,7 @@ function SeenItList({ selection, setSelection }: SelectionProps) {
           accessibilityRole="radiogroup"
           accessibilityLabel={pick.title}
         >
-          <Text weight="700" numberOfLines={1} style={styles.fill}>
+          <Text weight="700" numberOfLines={lineLimit} style={styles.fill}>
             {pick.title}
           </Text>
           {[true, false].map((watched) => (
