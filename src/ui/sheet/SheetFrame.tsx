@@ -58,8 +58,8 @@ export function SheetFrame({
         accessible={!!backdropLabel}
         role={backdropLabel ? 'button' : undefined}
         aria-label={backdropLabel}
-        // On Android only a tab stop takes TalkBack's click, and else gets a tap in its middle: on the sheet.
-        tabIndex={backdropLabel && Platform.OS === 'android' ? 0 : -1}
+        // TalkBack clicks only what is a tab stop. It taps the middle of anything else: here, the sheet.
+        tabIndex={backdropLabel && Platform.OS !== 'web' ? 0 : -1}
       />
       <Animated.View
         style={[
