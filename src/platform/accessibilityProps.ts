@@ -5,9 +5,14 @@ export function selectedProps(selected: boolean | undefined, _role: string | und
   return { 'aria-selected': selected };
 }
 
-/** What a screen reader says after a control's name. */
-export function hintProps(hint: string | undefined): object {
-  return { accessibilityHint: hint };
+/**
+ * A control's name, and a hint that tells it from its neighbours, such as the title that it ticks. Not everybody
+ * has hints read aloud, so it becomes a part of the name.
+ */
+export function nameProps(name: string | undefined, hint: string | undefined): object {
+  return name && hint
+    ? { accessibilityLabel: `${name}, ${hint}` }
+    : { accessibilityLabel: name, accessibilityHint: hint };
 }
 
 /**

@@ -5,9 +5,10 @@ export function selectedProps(selected: boolean | undefined, role: string | unde
 }
 
 /** react-native-web forwards neither `accessibilityHint` nor `aria-description`. */
-export function hintProps(hint: string | undefined): object {
-  if (!hint) return {};
+export function nameProps(name: string | undefined, hint: string | undefined): object {
+  if (!hint) return { accessibilityLabel: name };
   return {
+    accessibilityLabel: name,
     ref(element: HTMLElement | null) {
       element?.setAttribute('aria-description', hint);
       return () => element?.removeAttribute('aria-description');

@@ -57,3 +57,8 @@ test('a screen reader presses a card from which a scroll has started', () => {
   fireEvent(card, 'press', { nativeEvent: {} });
   expect(onPress).toHaveBeenCalledTimes(1);
 });
+
+test('the name holds what tells a control from its neighbours', () => {
+  render(<PressableScale accessibilityLabel="Follow" accessibilityHint="Mina" />);
+  expect(screen.getByLabelText('Follow, Mina')).toBeTruthy();
+});

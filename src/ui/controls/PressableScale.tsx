@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import Animated, { type AnimatedStyle } from 'react-native-reanimated';
 
-import { hintProps } from '@/platform/accessibilityProps';
+import { nameProps } from '@/platform/accessibilityProps';
 import { lightImpact } from '@/platform/haptics';
 import { HitSlopArea } from '@/platform/HitSlopArea';
 import { SCALE } from '@/ui/motion/motion';
@@ -67,6 +67,7 @@ export function PressableScale({
   disabled = false,
   hitSlop = 6,
   accessibilityState,
+  accessibilityLabel,
   accessibilityHint,
   ...others
 }: Props) {
@@ -79,7 +80,7 @@ export function PressableScale({
       pressRetentionOffset={24}
       {...reportAtOnce}
       {...ariaState(accessibilityState, others.role ?? others.accessibilityRole)}
-      {...hintProps(accessibilityHint)}
+      {...nameProps(accessibilityLabel, accessibilityHint)}
       {...others}
       hitSlop={hitSlop}
       disabled={disabled}

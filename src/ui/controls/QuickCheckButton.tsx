@@ -7,7 +7,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
-import { hintProps } from '@/platform/accessibilityProps';
+import { nameProps } from '@/platform/accessibilityProps';
 import { lightImpact } from '@/platform/haptics';
 import { HitSlopArea } from '@/platform/HitSlopArea';
 import { Icon } from '@/ui/Icon';
@@ -79,8 +79,7 @@ export function QuickCheckButton({
       disabled={!isIdle}
       hitSlop={hitSlop}
       accessibilityRole="button"
-      accessibilityLabel={accessibilityLabel}
-      {...hintProps(accessibilityHint)}
+      {...nameProps(accessibilityLabel, accessibilityHint)}
       {...ariaState({ busy, disabled: !isIdle })}
       style={[{ borderRadius: size / 2 }, placement]}
       onPressIn={() => {
