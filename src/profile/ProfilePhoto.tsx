@@ -22,7 +22,8 @@ type PhotoProps = {
 
 export function ProfilePhoto({ uri, letter, size, label }: PhotoProps) {
   return (
-    <View role="img" aria-label={label}>
+    // Android drops a view that draws nothing, together with its label.
+    <View role="img" aria-label={label} collapsable={false}>
       <Avatar uri={uri} name={letter} size={size} color="ink" />
     </View>
   );

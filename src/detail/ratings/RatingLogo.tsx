@@ -36,12 +36,7 @@ export function RatingLogo({ entry }: { entry: RatingEntry }) {
 
 function GradeSeal({ grade }: { grade: string }) {
   return (
-    <View
-      style={styles.seal}
-      accessible
-      accessibilityRole="image"
-      accessibilityLabel={`CinemaScore ${grade}`}
-    >
+    <View style={styles.seal} accessibilityRole="image" accessibilityLabel={`CinemaScore ${grade}`}>
       <View style={styles.sealRing}>
         <Text size={11} weight="900" color="#000" style={styles.grade}>
           {grade}

@@ -111,10 +111,22 @@ function SourceCell({ entry, onPress }: { entry: RatingEntry; onPress?: (() => v
       <CellLabel text={entry.label} />
     </>
   );
-  if (!onPress) return <View style={styles.cell}>{content}</View>;
+  if (!onPress) {
+    return (
+      <View accessible style={styles.cell}>
+        {content}
+      </View>
+    );
+  }
   return (
     <PressableScale scaleTo={SCALE.pressIcon} accessibilityRole="button" onPress={onPress}>
-      <View role="img" aria-label={`IMDb ${entry.value}. Open episode ratings`} style={styles.cell}>
+      <View
+        role="img"
+        aria-label={`IMDb ${entry.value}. Open episode ratings`}
+        // Android drops a view that draws nothing, together with its label.
+        collapsable={false}
+        style={styles.cell}
+      >
         {content}
       </View>
     </PressableScale>

@@ -56,8 +56,8 @@ export const RatingCell = memo(function RatingCell({
         isSelected && styles.selected,
       ]}
     >
-      {/* The abbreviations are a picture of the label, which names the button. */}
-      <View role="img" aria-label={label} style={styles.face}>
+      {/* The abbreviations are a picture of the label, which names the button, so Android must not drop the view. */}
+      <View role="img" aria-label={label} collapsable={false} style={styles.face}>
         {compact && (
           <Text size={10} weight="700" color={ink}>
             {`E${episode.episodeNumber}`}

@@ -96,7 +96,12 @@ export function DiscoverPeopleScreen() {
       ));
     if (!home.isLoading) return null;
     return (
-      <View role="progressbar" aria-label={t('discover.loading')} style={styles.skeletons}>
+      <View
+        accessible
+        role="progressbar"
+        aria-label={t('discover.loading')}
+        style={styles.skeletons}
+      >
         {[1, 2, 3].map((key) => (
           <Skeleton
             key={key}

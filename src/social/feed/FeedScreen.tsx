@@ -30,7 +30,7 @@ export function FeedScreen() {
     if (posts.items.length) return null;
     if (posts.isLoading) {
       return (
-        <View role="progressbar" aria-label={t('feed.loading')} style={styles.skeletons}>
+        <View accessible role="progressbar" aria-label={t('feed.loading')} style={styles.skeletons}>
           <Skeleton height={88} />
           <Skeleton height={120} borderRadius={radius.md} />
           <Skeleton height={88} />
