@@ -31,7 +31,13 @@ function Counter({ label, name = label, value, onStep, size }: Props & { size: n
   return (
     <View style={styles.counter}>
       {button(-1)}
-      <Text variant="title" size={size} align="center" style={{ minWidth: size * 1.8 }}>
+      <Text
+        variant="title"
+        size={size}
+        align="center"
+        aria-live="polite"
+        style={{ minWidth: size * 1.8 }}
+      >
         {value}
       </Text>
       {button(1)}
@@ -57,7 +63,7 @@ export function CounterCard({ caption, ...props }: Props & { caption: string; si
         {props.label}
       </Text>
       <Counter {...props} />
-      <Text size={14} weight="700" color="primary" aria-live="polite">
+      <Text size={14} weight="700" color="primary">
         {caption}
       </Text>
     </Card>

@@ -114,7 +114,12 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
   return (
     <>
       <ScrollPage key={step.id} ref={page} contentContainerStyle={[styles.page, own.body]}>
-        <View style={own.dots}>
+        <View
+          accessible
+          role="img"
+          aria-label={t('onboarding.progress.stepOf', { step: index + 1, total: steps.length })}
+          style={own.dots}
+        >
           {steps.map(({ id }, position) => (
             <View
               key={id}

@@ -1,7 +1,7 @@
 import { View, StyleSheet } from 'react-native';
 
 import { episodeCode } from '@/catalog/episodeKeys';
-import { EPISODE_EMOTIONS } from '@/feedback/emotions';
+import { localizedEpisodeEmotions } from '@/feedback/emotions';
 import { useTranslation } from '@/i18n/useTranslation';
 import type { GroupFeedback } from '@/together/group/useGroupFeedback';
 import type { GroupPage } from '@/together/group/useGroupPage';
@@ -60,9 +60,6 @@ export function FeedbacksTab({ page, load, spoilers }: Props) {
   );
 }
 
-const emojiOf = (key: string) =>
-  EPISODE_EMOTIONS.find((emotion) => emotion.key === key)?.emoji ?? key;
-
 type RowProps = { row: GroupItemFeedback; isCovered: boolean; onReveal: () => void };
 
 function FeedbackRow({ row, isCovered, onReveal }: RowProps) {
@@ -70,6 +67,10 @@ function FeedbackRow({ row, isCovered, onReveal }: RowProps) {
   const surfaces = useStyles(getSurfaces);
   const name = localizedMemberName(t, row);
   const comment = row.comment?.trim();
+  const known = localizedEpisodeEmotions(t);
+  const emotions = row.emotions?.map(
+    (key) => known.find((emotion) => emotion.key === key) ?? { emoji: key, label: key },
+  );
   return (
     <View style={[surfaces.tile, styles.card]}>
       <Avatar uri={row.avatar_url} size={34} />
@@ -88,9 +89,14 @@ function FeedbackRow({ row, isCovered, onReveal }: RowProps) {
         ) : (
           <>
             {row.rating != null && <Text weight="800" color="primary">{`${row.rating}/10`}</Text>}
-            {!!row.emotions?.length && (
-              <Text size={16} numberOfLines={2}>
-                {row.emotions.map(emojiOf).join(' ')}
+            {!!emotions?.length && (
+              <Text
+                role="img"
+                aria-label={emotions.map(({ label }) => label).join(t('common.listSeparator'))}
+                size={16}
+                numberOfLines={2}
+              >
+                {emotions.map(({ emoji }) => emoji).join(' ')}
               </Text>
             )}
             {!!comment && <Text>{comment}</Text>}
