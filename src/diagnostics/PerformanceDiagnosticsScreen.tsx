@@ -194,7 +194,7 @@ function MetricRow({
 }) {
   const { t } = useTranslation();
   return (
-    <View style={styles.row}>
+    <View accessible style={styles.row}>
       <Text color="gray">{t(`performanceDiagnostics.metrics.${metric}`)}</Text>
       <Text weight="700" align="end" latin style={styles.fill}>
         {value ?? t('performanceDiagnostics.values.na')}

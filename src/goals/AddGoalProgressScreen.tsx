@@ -175,7 +175,7 @@ function ManualEntry({ show, onNext }: { show?: GoalPickerTitle; onNext: () => v
           {field(t('goals.addProgress.showLabel'), show?.title || t('goals.common.select'))}
           <Icon name="chevron-down" size={16} color="gray" />
         </PressableScale>
-        <View style={styles.field}>
+        <View accessible style={styles.field}>
           {field(t('goals.addProgress.episodeLabel'), t('goals.addProgress.latest'))}
         </View>
       </Card>

@@ -70,7 +70,8 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
           <View style={[styles.thumb, { left: thumbAt }, dragging && styles.dragged]} />
         )}
       </View>
-      <View style={[styles.clocks, compact && styles.compactClocks]}>
+      {/* The slider says both. */}
+      <View aria-hidden style={[styles.clocks, compact && styles.compactClocks]}>
         <Text
           size={10.5}
           weight="700"

@@ -180,7 +180,7 @@ function MetricCard({
 }) {
   const large = label === LARGE_CARD;
   return (
-    <Card style={[styles.metric, style, large && styles.largeCard]}>
+    <Card accessible style={[styles.metric, style, large && styles.largeCard]}>
       <IconTile round icon={icon} iconSize={large ? 18 : 16} />
       <Text variant="title" size={large ? 26 : 22}>
         {typeof value === 'string' ? value : formatCount(value)}
@@ -199,7 +199,7 @@ function MetricCard({
 
 function TopContentRow({ rank, item }: { rank: number; item: TopContentEntry }) {
   return (
-    <View style={styles.topRow}>
+    <View accessible style={styles.topRow}>
       <Text color="primary" weight="800">
         {twoDigits(rank)}
       </Text>

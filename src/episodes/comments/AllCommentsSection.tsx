@@ -78,7 +78,7 @@ function CommentRow({ comment }: { comment: ListedComment }) {
     <View style={styles.comment}>
       <Avatar uri={author?.avatar_url} name={name} size={36} />
       <View style={styles.texts}>
-        <View style={styles.line}>
+        <View accessible style={styles.line}>
           <Text size={13} weight="700" style={styles.name} numberOfLines={1}>
             {name}
           </Text>

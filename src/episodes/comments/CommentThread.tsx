@@ -143,7 +143,7 @@ function CommentRow({ comment, userId, children }: RowProps) {
     <View style={styles.row}>
       <Avatar uri={author?.avatar_url} name={name} size={comment.parent_id ? 28 : 34} />
       <View style={styles.texts}>
-        <View style={styles.header}>
+        <View accessible style={styles.header}>
           <Text size={13} weight="700" numberOfLines={1} style={styles.name}>
             {name}
           </Text>

@@ -39,7 +39,7 @@ export function EpisodeAbout({ overview, credits, stills }: Props) {
         <SectionHeader title={t('episodeDetail.details')} />
         <View style={styles.credits}>
           {CREDITS.map((credit) => (
-            <View key={credit} style={styles.credit}>
+            <View key={credit} accessible style={styles.credit}>
               <Text variant="caption" color="gray">
                 {t(`episodeDetail.${credit}`)}
               </Text>
@@ -55,7 +55,11 @@ export function EpisodeAbout({ overview, credits, stills }: Props) {
           <SectionHeader title={t('episodeDetail.castInEpisode')} />
           <Rail style={styles.rail}>
             {cast.map((person, index) => (
-              <View key={`${person.id}:${index}`} style={[styles.person, { width: photoSize }]}>
+              <View
+                key={`${person.id}:${index}`}
+                accessible
+                style={[styles.person, { width: photoSize }]}
+              >
                 <Avatar uri={posterUrl(person.profile_path, 'w185')} size={photoSize} />
                 <Text variant="caption" align="center" numberOfLines={1} style={styles.name}>
                   {person.name}

@@ -29,7 +29,7 @@ export function NextEpisodeBar({ next: { seasonNumber, episode }, bottom, onPres
   const minWidth = useTextWidth(CODE_WIDTH);
   return (
     <Card style={[styles.bar, { bottom }]}>
-      <View style={[styles.texts, { minWidth }]}>
+      <View accessible style={[styles.texts, { minWidth }]}>
         <Text variant="caption" weight="800" color="primary" numberOfLines={1}>
           {t('episodeDetail.upNext')}
         </Text>

@@ -46,7 +46,8 @@ export function GridView({ payload, selectedKey, onSelect }: Props) {
   return (
     <Rail style={styles.grid}>
       <View>
-        <View style={[styles.header, { paddingStart: labelWidth }]}>
+        {/* Each cell names its season and episode. */}
+        <View aria-hidden style={[styles.header, { paddingStart: labelWidth }]}>
           {payload.seasons.map(({ seasonNumber }) => (
             <Text
               key={seasonNumber}
@@ -61,7 +62,7 @@ export function GridView({ payload, selectedKey, onSelect }: Props) {
         </View>
         {shown.map(({ number, cells }) => (
           <View key={number} style={styles.row}>
-            <Text variant="caption" color="gray" style={{ width: labelWidth }}>
+            <Text aria-hidden variant="caption" color="gray" style={{ width: labelWidth }}>
               {`E${number}`}
             </Text>
             {cells.map(({ episode, column }) => (

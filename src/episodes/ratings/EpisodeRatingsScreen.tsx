@@ -118,7 +118,7 @@ export function EpisodeRatingsScreen() {
         </Text>
         <View style={styles.meta}>
           {!!imdb && (
-            <View style={styles.item}>
+            <View accessible style={styles.item}>
               <SourceBadge source="imdb" />
               <Text weight="800">{imdb}</Text>
               {imdbVotes != null && (

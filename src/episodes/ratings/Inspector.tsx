@@ -29,7 +29,7 @@ function EpisodeCard({ episode }: { episode: EpisodeRatingEntry }) {
   const styles = useStyles(getStyles);
   const tier = tierForRating(episode.rating);
   return (
-    <Card style={styles.card}>
+    <Card accessible style={styles.card}>
       <View style={[styles.swatch, { backgroundColor: tier.color }]}>
         <Text size={18} weight="800" color={tier.ink}>
           {formatEpisodeRating(episode.rating)}

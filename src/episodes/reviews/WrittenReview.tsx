@@ -28,7 +28,7 @@ export function WrittenReview({ review, author, fallbackName, children }: Props)
   const now = useMinuteSince(writtenAt);
   return (
     <View style={styles.review}>
-      <View style={styles.line}>
+      <View accessible style={styles.line}>
         <Avatar uri={author?.avatar_url} name={author?.username || '?'} size={34} />
         <View style={styles.names}>
           <Text size={13} weight="700" numberOfLines={1}>
@@ -40,7 +40,7 @@ export function WrittenReview({ review, author, fallbackName, children }: Props)
         </View>
         {review.score !== null && (
           <View style={styles.score}>
-            <VondrelLogo size={12} />
+            <VondrelLogo size={12} decorative />
             <Text size={12} weight="800">
               {review.score}/10
             </Text>

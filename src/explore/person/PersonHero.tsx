@@ -137,7 +137,7 @@ function Details({ page: { person, profession, counts } }: { page: PersonPage })
 function Fact({ icon, title, text }: { icon: IconName; title?: string; text?: string | null }) {
   if (!text) return null;
   return (
-    <View style={styles.fact}>
+    <View accessible style={styles.fact}>
       <Icon name={icon} size={14} color={SOFT_WHITE} />
       <View style={styles.fill}>
         {!!title && (

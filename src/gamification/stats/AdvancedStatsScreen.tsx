@@ -88,7 +88,14 @@ export function AdvancedStatsScreen() {
               repeatable
               onPress={() => step(-1)}
             />
-            <Text heading={2} size={14} weight="700" align="center" style={styles.fill}>
+            <Text
+              heading={2}
+              size={14}
+              weight="700"
+              align="center"
+              aria-live="polite"
+              style={styles.fill}
+            >
               {view.dateRangeLabel}
             </Text>
             <IconButton
@@ -129,7 +136,7 @@ type SummaryProps = { icon: IconName; label: string; value: string; caption: str
 function SummaryCard({ icon, label, value, caption }: SummaryProps) {
   const styles = useStyles(getStyles);
   return (
-    <Card style={styles.row}>
+    <Card accessible style={styles.row}>
       <IconTile icon={icon} size={52} iconSize={24} />
       <View style={styles.fill}>
         <Text variant="caption" color="gray">
@@ -155,7 +162,7 @@ function PeriodCharts({ period }: { period: StatsPeriod }) {
       </Card>
       <View style={styles.comparisons}>
         {period.comparisons.map(({ label, value, highlight }) => (
-          <Card key={label} style={[styles.comparison, highlight && styles.highlight]}>
+          <Card key={label} accessible style={[styles.comparison, highlight && styles.highlight]}>
             <Text variant="caption" color="gray" align="center">
               {label}
             </Text>
@@ -177,7 +184,7 @@ function CompareCharts({ compare }: { compare: StatsCompare }) {
       <Card>
         <WatchStatsLineChart lines={compare.lines} />
       </Card>
-      <Card style={styles.texts}>
+      <Card accessible style={styles.texts}>
         <Text variant="caption" color="gray">
           {t('stats.comparedToLastMonth')}
         </Text>

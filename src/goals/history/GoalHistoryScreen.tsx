@@ -73,7 +73,7 @@ function WeekRow({ week, isFirst, isLast }: { week: Week; isFirst: boolean; isLa
   const share = clampShare(week.pct);
   const number = week.weekNumber;
   return (
-    <Card style={[styles.row, !isFirst && styles.openTop, !isLast && styles.openBottom]}>
+    <Card accessible style={[styles.row, !isFirst && styles.openTop, !isLast && styles.openBottom]}>
       <View style={styles.line}>
         <View style={styles.texts}>
           <Text size={15} weight="700">
@@ -83,7 +83,7 @@ function WeekRow({ week, isFirst, isLast }: { week: Week; isFirst: boolean; isLa
             {week.completed ? localizedGoalStatusCompleted(t) : percentText(share)}
           </Text>
         </View>
-        <Text variant="title" size={20} latin>
+        <Text aria-hidden variant="title" size={20} latin>
           {percentText(share)}
         </Text>
       </View>

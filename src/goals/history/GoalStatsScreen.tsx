@@ -75,7 +75,7 @@ function Figures({ stats }: { stats: GoalStatsSummary }) {
       {keys.map((key) => (
         <StatCard key={key} label={t(`goals.stats.${key}`)} value={stats[key]} />
       ))}
-      <Card style={styles.cell}>
+      <Card accessible style={styles.cell}>
         <Text size={12.5} color="gray">
           {t('goals.stats.longestStreak')}
         </Text>
@@ -112,7 +112,7 @@ function GoalTypes({ pie }: Pick<GoalStatsSummary, 'pie'>) {
           <GoalDonutChart slices={slices} size={168} strokeWidth={24} trackColor={colors.border} />
         </View>
         {slices.map(({ key, color, pct }) => (
-          <View key={key} style={styles.legend}>
+          <View key={key} accessible style={styles.legend}>
             <View style={[styles.dot, { backgroundColor: color }]} />
             <Text weight="600" style={styles.legendLabel}>
               {localizedPieTypeLabel(t, key)}

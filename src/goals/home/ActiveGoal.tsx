@@ -61,7 +61,7 @@ function ProgressRing({ goal }: Props) {
   const { colors } = useTheme();
   const { pct, current, target, percentLabel } = goalProgress(goal);
   return (
-    <View style={styles.ring}>
+    <View accessible style={styles.ring}>
       <StatRing
         progress={pct}
         size={180}
@@ -110,7 +110,7 @@ function MixedActive({ goal }: Props) {
         <Card divided>
           {goal.subGoals?.map(({ id, current, target }, index) => (
             <View key={index} style={styles.subGoal}>
-              <View style={styles.line}>
+              <View accessible style={styles.line}>
                 <Text size={14.5} weight="700">
                   {localizedSubGoalLabel(t, id, target)}
                 </Text>

@@ -107,7 +107,7 @@ function LiveCounter({ label, done, total, style }: CounterProps) {
   const bounce = useAnimatedStyle(() => ({ transform: [{ scale: scale.get() }] }));
   if (!done && !total) return null;
   return (
-    <Card style={[styles.counter, style]}>
+    <Card accessible style={[styles.counter, style]}>
       <Text variant="caption" color="gray">
         {label}
       </Text>

@@ -41,7 +41,7 @@ export function ImportPage(props: PageProps) {
 
 function Step({ number, text }: { number: number; text: string }) {
   return (
-    <View style={styles.step}>
+    <View accessible style={styles.step}>
       <View style={styles.badge}>
         <Text size={12} weight="800" align="center">
           {number}

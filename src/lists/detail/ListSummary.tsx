@@ -111,7 +111,7 @@ function StatsBar({ items, averageRating }: Pick<Props, 'items' | 'averageRating
   return (
     <Card role="group" aria-label={t('listDetail.stats.aria')} style={styles.stats}>
       {segments.map(({ value, label }, index) => (
-        <View key={label} style={styles.segment}>
+        <View key={label} accessible style={styles.segment}>
           {index > 0 && <View style={styles.divider} />}
           <Text variant="section" align="center" latin>
             {value}

@@ -17,7 +17,7 @@ export function WatchlistHero({ stats }: { stats: MovieHeroStats | undefined }) 
   const styles = useStyles(getStyles);
   return (
     <Card style={styles.card}>
-      <View style={styles.texts}>
+      <View accessible style={styles.texts}>
         <Text variant="caption" size={12} color="gray">
           {t('moviesLibrary.hero.watchlistLabel')}
         </Text>

@@ -80,7 +80,7 @@ function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice 
   return (
     <Card style={styles.hero}>
       <View style={styles.row}>
-        <View style={styles.fill}>
+        <View accessible style={styles.fill}>
           <Text variant="caption" size={12} color="gray">
             {period
               ? t('moviesLibrary.theaters.boxOfficeWeek', period)
@@ -104,7 +104,7 @@ function BoxOfficeHero({ boxOffice: { period, stats } }: { boxOffice: BoxOffice 
         {figures.map(([name, value], index) => (
           <Fragment key={name}>
             {index > 0 && <View style={styles.divider} />}
-            <View style={styles.fill}>
+            <View accessible style={styles.fill}>
               <Text size={16} weight="800" align="center">
                 {value ?? NO_FIGURE}
               </Text>

@@ -26,7 +26,7 @@ export function SettingRow({ icon, tint, title, subtitle, control }: Props) {
           </Text>
         </IconTile>
       )}
-      <View style={styles.texts}>
+      <View accessible style={styles.texts}>
         <Text size={14} weight="700">
           {title}
         </Text>

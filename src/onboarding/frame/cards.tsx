@@ -14,7 +14,7 @@ type RowProps = { icon: IconName; title: string; subtitle: string };
 export function InfoRow({ icon, title, subtitle }: RowProps) {
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.row}>
+    <View accessible style={styles.row}>
       <View style={styles.circle}>
         <Icon name={icon} size={16} color="primary" />
       </View>

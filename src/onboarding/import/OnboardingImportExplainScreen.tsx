@@ -103,7 +103,7 @@ export function OnboardingImportExplainScreen() {
           {t('onboarding.import.explain.exportGuideTitle')}
         </Text>
         {EXPORT_STEPS.map((key, index) => (
-          <View key={key} style={[styles.line, styles.numbered]}>
+          <View key={key} accessible style={[styles.line, styles.numbered]}>
             <Text color="gray" style={styles.number}>{`${index + 1}.`}</Text>
             <Text color="gray" style={styles.lineText}>
               {t(`onboarding.import.explain.exportSteps.${key}`)}

@@ -98,7 +98,7 @@ function LinkRow({ link, onRemove }: { link: SocialLink; onRemove: () => void })
   return (
     <View style={styles.row}>
       <IconTile round size={36} icon={meta?.icon ?? 'link-outline'} />
-      <View style={styles.share}>
+      <View accessible style={styles.share}>
         <Text weight="700">{label}</Text>
         <Text variant="caption" color="gray" numberOfLines={1} latin>
           {link.url}

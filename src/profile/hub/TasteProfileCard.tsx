@@ -157,7 +157,7 @@ function GenreDonut({ view: { slices, top, favorite } }: { view: TasteView }) {
     <View style={styles.hero}>
       <View>
         <GoalDonutChart slices={slices} size={168} strokeWidth={20} trackColor={colors.cardAlt} />
-        <View style={styles.donutCentre}>
+        <View accessible style={styles.donutCentre}>
           <Icon name="film" size={18} color="primary" />
           <Text variant="title" size={26} latin>
             {favorite ? `${favorite.pct}%` : NO_FIGURE}
@@ -210,7 +210,7 @@ function GenreBars({ view: { top, favorite } }: { view: TasteView }) {
         {t('profile.tasteProfile.topGenres')}
       </Text>
       {top.map(({ name, icon, color, count }) => (
-        <View key={name} style={styles.line}>
+        <View key={name} accessible style={styles.line}>
           <Icon name={icon} size={15} color={color} />
           <Text size={12.5} weight="600" numberOfLines={1} style={styles.genreName}>
             {name}
@@ -243,7 +243,7 @@ function Diversity({ percent }: { percent: number }) {
   const { colors } = useTheme();
   const styles = useStyles(getStyles);
   return (
-    <View style={styles.diversity}>
+    <View accessible style={styles.diversity}>
       <StatRing
         size={52}
         strokeWidth={5}
@@ -251,7 +251,7 @@ function Diversity({ percent }: { percent: number }) {
         color={colors.primary}
         trackColor={colors.cardAlt}
       >
-        <Text size={12} weight="800" latin>{`${percent}%`}</Text>
+        <Text aria-hidden size={12} weight="800" latin>{`${percent}%`}</Text>
       </StatRing>
       <View style={[styles.fill, styles.texts]}>
         <Text weight="800">{localizedDiversityCopy(t, percent)}</Text>

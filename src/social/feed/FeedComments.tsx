@@ -116,7 +116,9 @@ export function FeedCommentRow({ comment, onReply }: RowProps) {
     <View style={styles.row}>
       <FeedAvatar uri={comment.user?.avatar_url} size={32} />
       <View style={styles.texts}>
-        <Byline user={comment.user} time={comment.created_at} size={13} />
+        <View accessible>
+          <Byline user={comment.user} time={comment.created_at} size={13} />
+        </View>
         <Text style={styles.body}>{commentText(comment.body)}</Text>
         <View style={styles.actions}>
           <CommentLike

@@ -97,7 +97,10 @@ export function CompatibilityCard({ compatibility }: { compatibility: Compatibil
           <Text variant="section" heading={2}>
             {t('publicProfile.compat.title')}
           </Text>
-          <Text latin variant="title" size={32} color="primary">{`${compatibility.percent}%`}</Text>
+          {/* The label begins with the same figure. */}
+          <Text aria-hidden latin variant="title" size={32} color="primary">
+            {compatibility.percent}%
+          </Text>
           <Text latin color="gray">
             {compatibility.label}
           </Text>
@@ -161,7 +164,7 @@ export function WatchingDna({ dna }: Pick<ScreenProfile, 'dna'>) {
         />
         <View style={[styles.fill, styles.legend, { minWidth }]}>
           {dna.genres.slice(0, 5).map(({ key, label, pct, color }) => (
-            <View key={key} style={styles.genre}>
+            <View key={key} accessible style={styles.genre}>
               <View style={[styles.dot, { backgroundColor: color }]} />
               <Text variant="caption" numberOfLines={1} style={styles.fill}>
                 {label}
@@ -170,7 +173,7 @@ export function WatchingDna({ dna }: Pick<ScreenProfile, 'dna'>) {
             </View>
           ))}
         </View>
-        <View style={styles.side}>
+        <View accessible style={styles.side}>
           <Text variant="caption" size={10.5} color="gray">
             {t('publicProfile.dna.favoriteGenre')}
           </Text>

@@ -93,7 +93,7 @@ export function VoteFooter({ option, bottom, disabled, onChange }: FooterProps) 
   return (
     <View style={[surfaces.tile, layout.row, styles.footer, { bottom }]}>
       <VoterAvatars voters={option.voters} />
-      <View style={layout.texts}>
+      <View accessible style={layout.texts}>
         <Text variant="caption" color="gray">
           {t('together.group.poll.detail.youVotedFor')}
         </Text>

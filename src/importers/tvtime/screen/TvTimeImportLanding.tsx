@@ -63,7 +63,7 @@ export function TvTimeImportLanding({ zipError, onImport, onBack, debug }: Props
       <View style={styles.features}>
         {FEATURES.map(([key, icon], index) => (
           <EnteringView key={key} delay={120 + STAGGER.delay(index)} style={styles.grow}>
-            <Card style={styles.feature}>
+            <Card accessible style={styles.feature}>
               <Icon name={icon} color="primary" />
               <Text size={12} weight="800" align="center">
                 {t(`import.tvTime.features.${key}.title`)}

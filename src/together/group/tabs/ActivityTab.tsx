@@ -73,7 +73,7 @@ function ActivityRow({ entry, page, spoilers }: Props & { entry: GroupActivityEn
   const now = useMinuteSince(entry.created_at);
   const isCovered = spoilerHidden && !spoilers.revealedIds.includes(entry.id);
   return (
-    <View style={layout.row}>
+    <View accessible={!isCovered} style={layout.row}>
       <Avatar uri={entry.profile?.avatar_url} size={32} />
       <View style={layout.texts}>
         <Text numberOfLines={4}>{isCovered ? text : fullText}</Text>

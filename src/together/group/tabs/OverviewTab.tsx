@@ -139,7 +139,7 @@ function CurrentTitleCard({ page, item, feedback }: CurrentProps) {
       </View>
       <View style={layout.tightStack}>
         {page.activeMembers.slice(0, 5).map((member) => (
-          <View key={member.user_id} style={layout.row}>
+          <View key={member.user_id} accessible style={layout.row}>
             <Text numberOfLines={1} style={layout.fill}>
               {localizedMemberName(t, member.profile)}
             </Text>

@@ -57,7 +57,7 @@ export function PosterStrip({ items, numbered, onPress, canRemove, onRemove }: P
             {tile}
           </PressableScale>
         ) : (
-          tile
+          <View accessible>{tile}</View>
         )}
         {canRemove(item) && (
           // The touch area grows outwards: a tap on the poster must not remove the title.

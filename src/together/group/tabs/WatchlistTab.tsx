@@ -91,7 +91,7 @@ function TitleRow({ item, page, moves }: RowProps & { item: GroupItem }) {
   return (
     <View style={[surfaces.tile, layout.row]}>
       <Poster uri={posterUrl(item.poster_path, 'w92')} width={38} radius={6} />
-      <View style={layout.texts}>
+      <View accessible style={layout.texts}>
         <Text weight="700" numberOfLines={1}>
           {item.title}
         </Text>
