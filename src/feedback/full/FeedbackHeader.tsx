@@ -40,7 +40,7 @@ export function FeedbackHeader({ target, showTitle, episodeName, stillPath, post
         <Text variant="caption" weight="800" color="primary" style={styles.task}>
           {t(`episodeFeedback.header.${titleMode ? 'rateTitle' : 'rateEpisode'}`)}
         </Text>
-        <Text variant="section" size={18} numberOfLines={2}>
+        <Text variant="section" size={18} heading={2} numberOfLines={2}>
           {showTitle}
         </Text>
         <Text color="gray" numberOfLines={2}>

@@ -36,7 +36,7 @@ export function QuickFeedbackHeader({
         fallback={<Icon name="film-outline" size={18} color="gray" />}
       />
       <View style={styles.texts}>
-        <Text variant="section" numberOfLines={1}>
+        <Text variant="section" heading={2} numberOfLines={1}>
           {item.title}
         </Text>
         {meta && (
