@@ -166,7 +166,9 @@ function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowPro
           {texts}
         </PressableScale>
       ) : (
-        <View style={styles.row}>{texts}</View>
+        <View accessible style={styles.row}>
+          {texts}
+        </View>
       )}
       <View style={styles.tickOverlay}>{tick}</View>
     </View>

@@ -68,7 +68,8 @@ export const TimelineCard = memo(function TimelineCard({ group }: { group: Activ
         {entry.title}
       </Text>
       {entry.rating == null ? (
-        <Text variant="caption" color="gray" numberOfLines={1}>
+        // The code is on the poster, too.
+        <Text aria-hidden={!!artworkBadge} variant="caption" color="gray" numberOfLines={1}>
           {artworkBadge || entry.episode_name || kind}
         </Text>
       ) : (

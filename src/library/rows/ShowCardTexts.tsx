@@ -94,6 +94,8 @@ type UpNextProps = Pick<Props, 'row' | 'onOpenEpisode'> & { upNext: EffectiveUpN
 
 function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
   const remaining = episodesAfterUpNext(row);
+  const code = cardCode(upNext.season, upNext.episode);
+  const more = remaining > 0 ? ` +${remaining}` : '';
   return (
     <>
       <PressableScale
@@ -101,12 +103,17 @@ function UpNext({ row, upNext, onOpenEpisode }: UpNextProps) {
         scaleTo={SCALE.pressIcon}
         // Right above is the series' name, where a tap opens the series.
         hitSlop={{ ...touchSlop(16, 28), top: 0 }}
+        accessibilityLabel={code + more}
         accessibilityHint={row.title ?? undefined}
         accessibilityRole="button"
       >
         <Text weight="800" style={styles.code} numberOfLines={1}>
-          {cardCode(upNext.season, upNext.episode)}
-          {remaining > 0 && <Text size={11.5} weight="700" color="gray">{` +${remaining}`}</Text>}
+          {code}
+          {!!more && (
+            <Text size={11.5} weight="700" color="gray">
+              {more}
+            </Text>
+          )}
         </Text>
       </PressableScale>
       <EpisodeName name={upNext.name} episode={upNext.episode} />
