@@ -155,7 +155,7 @@ export function AdminEpisodeAirScreen() {
       {rows.length === 0 && !list.error && <Text color="gray">No overrides yet.</Text>}
       {rows.map((row) => (
         <Card key={nameOf(row)} style={styles.row}>
-          <View style={styles.fill}>
+          <View accessible style={styles.fill}>
             <Text weight="800">{nameOf(row)}</Text>
             <Text variant="caption" color="gray">
               {joinFacts(

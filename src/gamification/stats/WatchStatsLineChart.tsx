@@ -67,14 +67,15 @@ export function WatchStatsLineChart({ lines }: { lines: StatsLine[] }) {
           ))}
         </Svg>
       </View>
-      <View style={styles.axis}>
+      {/* The label of the chart names them, too. */}
+      <View aria-hidden style={styles.axis}>
         {Array.from({ length: COMPARED_WEEKS }, (_, index) => (
           <Text key={index} size={10} weight="600" color="gray" align="center" style={styles.label}>
             {localizedWeekLabel(t, index)}
           </Text>
         ))}
       </View>
-      <View style={styles.legend}>
+      <View aria-hidden style={styles.legend}>
         {lines.map((line) => (
           <View key={line.key} style={styles.legendItem}>
             <View style={[styles.dot, { backgroundColor: colorOf(line) }]} />
