@@ -56,7 +56,7 @@ export const RatingCell = memo(function RatingCell({
         isSelected && styles.selected,
       ]}
     >
-      {/* The abbreviations are a picture of the label, which names the button, so Android must not drop the view. */}
+      {/* The abbreviations are a picture of the label, which names the button. Android would drop this view. */}
       <View role="img" aria-label={label} collapsable={false} style={styles.face}>
         {compact && (
           <Text size={10} weight="700" color={ink}>
