@@ -68,8 +68,7 @@ export const TimelineCard = memo(function TimelineCard({ group }: { group: Activ
         {entry.title}
       </Text>
       {entry.rating == null ? (
-        // The code is on the poster, too.
-        <Text aria-hidden={!!artworkBadge} variant="caption" color="gray" numberOfLines={1}>
+        <Text variant="caption" color="gray" numberOfLines={1}>
           {artworkBadge || entry.episode_name || kind}
         </Text>
       ) : (
