@@ -19,7 +19,12 @@ import {
   UpNextCardSkeleton,
 } from './HomeSkeletons';
 import { JourneyCard } from './JourneyCard';
-import { ACTIVITY_CARD_WIDTH, UP_NEXT_POSTER } from './rails/cardSizes';
+import {
+  ACTIVITY_CARD_WIDTH,
+  RELEASE_POSTER,
+  UP_NEXT_POSTER,
+  WIDE_PICTURE,
+} from './rails/cardSizes';
 import { HomeRail, HomeSection, HomeSectionHeader } from './rails/HomeRail';
 import { TimelineCard } from './rails/TimelineCard';
 import { RecentReleaseCard, TrailerCard, UpNextCard } from './rails/titleCards';
@@ -83,6 +88,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             <HomeRail
               items={continueRows.slice(0, MAX_CONTINUE_CARDS)}
               keyOf={byId}
+              cardWidth={WIDE_PICTURE.width}
               renderCard={(row) => (
                 <TrackCard
                   row={row}
@@ -105,7 +111,8 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             <HomeRail
               items={upNextItems.slice(0, MAX_UP_NEXT)}
               keyOf={byKey}
-              pageWidth={UP_NEXT_POSTER.width}
+              paged
+              cardWidth={UP_NEXT_POSTER.width}
               renderCard={(item) => <UpNextCard item={item} />}
             />
           ) : home.isUpNextLoading ? (
@@ -130,6 +137,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               <HomeRail
                 items={recent}
                 keyOf={byKey}
+                cardWidth={RELEASE_POSTER.width}
                 renderCard={(item) => <RecentReleaseCard item={item} />}
               />
             </CrossFade>
@@ -146,6 +154,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
                 <HomeRail
                   items={videos.data}
                   keyOf={byId}
+                  cardWidth={WIDE_PICTURE.width}
                   renderCard={(video) => <TrailerCard video={video} />}
                 />
               ) : (
@@ -173,7 +182,8 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             <HomeRail
               items={activity.data}
               keyOf={byKey}
-              pageWidth={ACTIVITY_CARD_WIDTH}
+              paged
+              cardWidth={ACTIVITY_CARD_WIDTH}
               renderCard={(group) => <TimelineCard group={group} />}
             />
           ) : (

@@ -14,10 +14,6 @@ import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
-import { RELEASE_POSTER } from './cardSizes';
-
-const MIN_FIRST_CARDS = 8;
-
 type HeaderProps = { title: string; subtitle?: string; onSeeAll?: () => void };
 
 export function HomeSectionHeader({ title, subtitle, onSeeAll }: HeaderProps) {
@@ -60,8 +56,9 @@ type RailProps<Item> = {
   items: Item[];
   keyOf: (item: Item) => string;
   renderCard: (item: Item) => ReactElement;
-  /** The cards' width, for a rail that snaps to each card and shows page dots. */
-  pageWidth?: number;
+  cardWidth: number;
+  /** Snaps to each card and shows page dots. */
+  paged?: boolean;
 };
 
 /** How far a rail is scrolled from its first card. */
@@ -72,15 +69,15 @@ function offsetFromStart({ contentOffset, contentSize, layoutMeasurement }: Nati
 }
 
 /** A short rail of cards. Those far off screen are mounted, and load their pictures, once it scrolls. */
-export function HomeRail<Item>({ items, keyOf, renderCard, pageWidth }: RailProps<Item>) {
+export function HomeRail<Item>({ items, keyOf, renderCard, cardWidth, paged }: RailProps<Item>) {
   const styles = useStyles(getStyles);
   const seen = useStaggerSeen();
   const [hasScrolled, setHasScrolled] = useState(false);
   const [page, setPage] = useState(0);
   const hasJustMoved = useJustMoved(items.map(keyOf));
-  const step = pageWidth && pageWidth + spacing.md;
-  // Enough to fill a wide screen: a rail without more than that can't be scrolled.
-  const firstCards = Math.max(MIN_FIRST_CARDS, Math.ceil(useAppWidth() / RELEASE_POSTER.width));
+  const step = paged ? cardWidth + spacing.md : undefined;
+  // Two more than fit on the screen, so that the first swipe doesn't stop short.
+  const firstCards = Math.ceil(useAppWidth() / cardWidth) + 2;
 
   return (
     <>
