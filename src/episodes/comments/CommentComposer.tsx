@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, type TextInput, View } from 'react-native';
 
 import type { LogTag } from '@/core/log';
 import { useAction } from '@/core/writing/useAction';
@@ -59,26 +59,27 @@ export function CommentComposer({
   onFocus,
 }: Props) {
   const row = useRef<View>(null);
-  const isFocused = useRef(false);
-  const reportFocus = (focused: boolean) => {
-    isFocused.current = focused;
-    onFocus?.(focused ? row.current : null);
-  };
+  const field = useRef<TextInput>(null);
   const [textHeight, setTextHeight] = useState(0);
   if (!draft.text && textHeight) setTextHeight(0);
   const isDisabled = disabled || draft.isEmpty;
   return (
-    <View ref={row} collapsable={false} onLayout={() => isFocused.current && reportFocus(true)}>
+    <View
+      ref={row}
+      collapsable={false}
+      onLayout={() => field.current?.isFocused() && onFocus?.(row.current)}
+    >
       {draft.error !== null && <ErrorState inline message={draft.error} style={styles.failure} />}
       <View style={styles.row}>
         <TextField
+          ref={field}
           multiline
           value={draft.text}
           onChangeText={draft.setText}
           placeholder={placeholder}
           maxLength={PUBLIC_COMMENT_MAX}
-          onFocus={() => reportFocus(true)}
-          onBlur={() => reportFocus(false)}
+          onFocus={() => onFocus?.(row.current)}
+          onBlur={() => onFocus?.(null)}
           onContentSizeChange={({ nativeEvent }) => setTextHeight(nativeEvent.contentSize.height)}
           style={styles.field}
           boxStyle={styles.box}
