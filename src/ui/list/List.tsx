@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import {
   FlatList,
   type FlatListProps,
+  Platform,
   ScrollView,
   type ScrollViewProps,
   StyleSheet,
@@ -64,7 +65,7 @@ function usePageProps<Node extends Scrollable, Props extends ScrollViewProps & P
   props: Props,
 ) {
   const { ref, tab, refreshing, onRefresh, inset = spacing.lg, ...scrollProps } = props;
-  const { onScroll, contentContainerStyle, ...others } = scrollProps;
+  const { onScroll, contentContainerStyle, keyboardDismissMode, ...others } = scrollProps;
   const paddingBottom = useBottomInset();
   const tabBar = useTabBarScroll(tab ?? '');
   const node = useRef<Node>(null);
@@ -80,6 +81,8 @@ function usePageProps<Node extends Scrollable, Props extends ScrollViewProps & P
     onScroll: tab ? reportScroll : onScroll,
     scrollEventThrottle: 16,
     keyboardShouldPersistTaps: 'handled' as const,
+    // In a browser every scroll event would do it, also those that bring a field into view.
+    keyboardDismissMode: Platform.OS === 'web' ? ('none' as const) : keyboardDismissMode,
     contentContainerStyle: [
       { flexGrow: 1, paddingHorizontal: inset, paddingBottom },
       contentContainerStyle,
