@@ -11,6 +11,9 @@ test('a newcomer on a laptop gets English, a centred column, and a focus that fo
   await card.press('Enter');
   await button(page.locator(':focus'), 'Back').waitFor();
 
+  await button(page, /Season 1 2025/).press('Enter');
+  await button(page.locator(':focus'), /Check all/).waitFor();
+
   await button(page, 'More').first().click();
   const sheet = page.getByRole('dialog');
   expect(await sheet.boundingBox()).toMatchObject({ x: 480, width: 480 });
@@ -37,7 +40,7 @@ test('the keys scroll a screen that has just opened, and a sheet gives the focus
     await journey.elementHandle(),
   );
 
-  await tab(page, 'Together').click();
+  await tab(page, 'Together').press('Space');
   await page.getByRole('tab', { name: 'Together' }).click();
   const opener = button(page, /Have an invite/);
   await opener.press('Enter');

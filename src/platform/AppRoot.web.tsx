@@ -1,14 +1,12 @@
 import type { ReactNode } from 'react';
 import { InteractionManager, StyleSheet, View } from 'react-native';
 
-import { returnFocusToBusyButtons } from './busyFocus.web';
 import { hideCoveredModals } from './coveredModals.web';
 import { COLUMN_WIDTH } from './useAppWidth.web';
 import './AppRoot.web.css';
 
 document.body.style.maxWidth = `${COLUMN_WIDTH}px`;
 hideCoveredModals();
-returnFocusToBusyButtons();
 // Lists render their next rows within this many ms, not once the mouse wheel has come to rest.
 InteractionManager.setDeadline(50);
 

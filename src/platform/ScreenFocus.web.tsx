@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useEffect, useRef } from 'react';
 
+import { focusScreen } from './keepFocus.web';
 import './scrollKeys.web';
 
 /** False when the focused element was removed or hidden with its screen. */
@@ -17,13 +18,9 @@ function isFocusVisible(): boolean {
 export function ScreenFocus({ children }: { children: ReactNode }) {
   const isShown = useIsFocused();
   const screen = useRef<HTMLDivElement>(null);
-  const lastFocused = useRef<HTMLElement>(null);
 
   useEffect(() => {
-    if (!isShown) return;
-    for (const target of [lastFocused.current, screen.current]) {
-      if (!isFocusVisible()) target?.focus({ preventScroll: true });
-    }
+    if (isShown && screen.current && !isFocusVisible()) focusScreen(screen.current);
   }, [isShown]);
 
   return (
@@ -32,10 +29,6 @@ export function ScreenFocus({ children }: { children: ReactNode }) {
       tabIndex={-1}
       data-screen
       style={{ display: 'flex', flex: 1, flexDirection: 'column', minHeight: 0 }}
-      onFocus={({ currentTarget, target }) => {
-        // React also bubbles events out of sheets, which are elsewhere in the document.
-        if (currentTarget.contains(target)) lastFocused.current = target;
-      }}
     >
       {children}
     </div>

@@ -1,14 +1,6 @@
-/** How far each key scrolls, in heights of the page, whose end lies under the floating bars. */
-const DISTANCES: Record<string, number> = {
-  ' ': 0.75,
-  PageDown: 0.75,
-  PageUp: -0.75,
-  ArrowDown: 0.05,
-  ArrowUp: -0.05,
-  // Past either end.
-  End: 1e4,
-  Home: -1e4,
-};
+import { focusArea } from './keepFocus.web';
+
+const SCROLL_KEYS = [' ', 'PageDown', 'PageUp', 'ArrowDown', 'ArrowUp', 'End', 'Home'];
 
 function canScroll(element: Element): boolean {
   const { overflowY } = getComputedStyle(element);
@@ -16,26 +8,22 @@ function canScroll(element: Element): boolean {
 }
 
 /**
- * The browser scrolls what the focus is in. On a screen that has just opened, and on a tab button, the
- * focus is in nothing that scrolls; then these keys move what lies in the middle of the window.
+ * These keys scroll what the focus is in. On a screen that has just opened, and on a tab button, it is in
+ * nothing that scrolls, so it first moves to the page: to what scrolls in the middle of the window.
  */
-document.addEventListener('keydown', (event) => {
-  const distance = DISTANCES[event.key];
-  const { target } = event;
-  if (!distance || event.defaultPrevented || event.ctrlKey || event.altKey || event.metaKey) return;
-  if (!(target instanceof Element) || target.matches('input, textarea')) return;
+document.addEventListener('keydown', ({ key, target, defaultPrevented }) => {
+  if (!SCROLL_KEYS.includes(key) || defaultPrevented || !(target instanceof HTMLElement)) return;
+  // Space presses a control.
+  if (target.matches('input, textarea') || (key === ' ' && target.tabIndex === 0)) return;
   for (let outer: Element | null = target; outer; outer = outer.parentElement)
     if (canScroll(outer)) return;
 
-  const modal = target.closest('[aria-modal]');
+  const scope = target.closest('[aria-modal]') ?? document;
   const page = document
     .elementsFromPoint(window.innerWidth / 2, window.innerHeight * 0.6)
-    .find((element) => canScroll(element) && (!modal || modal.contains(element)));
-  if (!page) return;
-  event.preventDefault();
-  const isUpward = event.key === ' ' && event.shiftKey;
-  page.scrollBy({
-    top: page.clientHeight * (isUpward ? -distance : distance),
-    behavior: event.repeat ? 'instant' : 'smooth',
-  });
+    .find(
+      (element) =>
+        element instanceof HTMLDivElement && canScroll(element) && scope.contains(element),
+    );
+  if (page instanceof HTMLDivElement) focusArea(page);
 });

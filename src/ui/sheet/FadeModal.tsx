@@ -3,7 +3,6 @@ import { Modal, Platform } from 'react-native';
 
 import { AppDirection } from '@/platform/AppDirection';
 import { useEscape } from '@/platform/useEscape';
-import { useReturnFocus } from '@/platform/useReturnFocus';
 
 import { TapShield } from './TapShield';
 
@@ -21,7 +20,6 @@ type Props = {
 /** A transparent window that fades in over the whole app, tab bar included, while `visible`. */
 export function FadeModal({ visible, label, onClose, onBack = onClose, children }: Props) {
   useEscape(onClose, visible);
-  useReturnFocus(visible);
   return (
     <Modal
       visible={visible}

@@ -1,0 +1,91 @@
+/** An element that had the focus, and where it stands: a range stays there when its content is removed. */
+type Stop = { element: HTMLElement; place: Range };
+
+/** The latest first. */
+let trail: Stop[] = [];
+const TRAIL_LENGTH = 100;
+/** What has the focus, until the member presses something else. */
+let current: HTMLElement | null = null;
+
+document.addEventListener('focusin', ({ target }) => {
+  if (!(target instanceof HTMLElement)) return;
+  current = target;
+  const place = document.createRange();
+  place.selectNode(target);
+  const earlier = remainingStops().filter(({ element }) => element !== target);
+  trail = [{ element: target, place }, ...earlier.slice(0, TRAIL_LENGTH)];
+});
+document.addEventListener(
+  'pointerdown',
+  ({ target }) => {
+    if (target instanceof Node && !current?.contains(target)) current = null;
+  },
+  true,
+);
+
+/** Forgets those that were removed with their whole screen or sheet. */
+function remainingStops(): Stop[] {
+  const scopeOf = ({ element }: Stop) => element.closest('[data-screen], [aria-modal], dialog');
+  trail = trail.filter((stop) => scopeOf(stop)?.isConnected !== false);
+  return trail;
+}
+
+function takesFocus(element: HTMLElement): boolean {
+  if (!element.closest('[aria-hidden=true]')) element.focus({ preventScroll: true });
+  return document.activeElement === element;
+}
+
+/** Focuses what is no control, so that reading, tabbing and scrolling go on there. */
+export function focusArea(area: HTMLElement): boolean {
+  area.tabIndex = -1;
+  area.style.setProperty('outline', 'none', 'important');
+  return takesFocus(area);
+}
+
+const AREA = 'div:not([tabindex="0"])';
+
+/** Once the element is removed, what has taken its place gets the focus, or else what surrounded it. */
+function returnTo({ element, place }: Stop): boolean {
+  // A phone would open its keyboard for a text field.
+  if (element.isConnected) return !element.matches('input, textarea') && takesFocus(element);
+  const parent = place.startContainer;
+  if (!(parent instanceof HTMLElement)) return false;
+  // No control: a second press of Enter would press that.
+  return [parent.childNodes[place.startOffset], parent.closest(AREA)].some(
+    (area) => area instanceof HTMLElement && area.matches(AREA) && focusArea(area),
+  );
+}
+
+/** Puts the focus where it was on a screen that is shown again, and on a new screen as a whole. */
+export function focusScreen(screen: HTMLElement): void {
+  const stops = remainingStops().filter(({ place }) => screen.contains(place.startContainer));
+  if (!stops.some(returnTo)) takesFocus(screen);
+}
+
+/**
+ * A browser drops the focus when what has it is disabled or removed. Here a disabled button keeps it. After
+ * a removal it goes to what has taken the place, and after a sheet to what opened that.
+ */
+new MutationObserver((changes) => {
+  for (const { target } of changes) {
+    if (target !== current || !(target instanceof HTMLButtonElement) || !target.disabled) continue;
+    // React ignores the presses of a disabled button without the attribute too.
+    target.disabled = false;
+    takesFocus(target);
+  }
+  if (document.activeElement !== document.body || !current || current.isConnected) return;
+  const screen = current.closest('[data-screen]');
+  current = null;
+  // The screen below one that was left takes the focus itself.
+  if (screen?.isConnected !== false) remainingStops().some(returnTo);
+}).observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] });
+
+// What such a button lies in would take its presses.
+document.addEventListener(
+  'click',
+  (event) => {
+    if (event.target instanceof Element && event.target.closest('button[aria-disabled=true]'))
+      event.stopPropagation();
+  },
+  true,
+);
