@@ -101,11 +101,11 @@ test('an earlier like shows after the comment, and comes back when unliking is r
   reads = holdResponses('GET', '/comment_likes');
   render(<CommentsSection {...discussion} />);
   await screen.findByText('Liked', {}, WAIT).finally(reads.release);
-  const heart = await button('Unlike, 1');
+  const heart = await button('Unlike, 1, Vondrel User');
   const restore = interceptRequests('DELETE', '/comment_likes', badRequest);
   fireEvent.press(heart);
-  expect(screen.getByRole('button', { name: 'Like, 0' })).toBeDisabled();
-  await button('Unlike, 1').finally(restore);
+  expect(screen.getByRole('button', { name: 'Like, 0, Vondrel User' })).toBeDisabled();
+  await button('Unlike, 1, Vondrel User').finally(restore);
 });
 
 test('a thought saved with a rating joins the discussion that is open', async () => {
