@@ -23,7 +23,6 @@ export function EmotionChips({ chosen, onToggle }: Props) {
             variant="tinted"
             height={36}
             accessibilityRole="checkbox"
-            accessibilityLabel={label}
             leading={<Text size={15}>{emoji}</Text>}
             label={label}
             selected={isChosen}

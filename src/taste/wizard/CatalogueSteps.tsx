@@ -106,22 +106,18 @@ function SeenItList({ selection, setSelection }: SelectionProps) {
           <Text weight="700" numberOfLines={lineLimit} style={styles.fill}>
             {pick.title}
           </Text>
-          {[true, false].map((watched) => {
-            const label = t(watched ? 'taste.wizard.seenIt' : 'taste.wizard.notYet');
-            return (
-              <Chip
-                key={String(watched)}
-                accessibilityRole="radio"
-                accessibilityLabel={label}
-                accessibilityHint={pick.title}
-                label={label}
-                height={34}
-                variant={watched ? 'solid' : 'outlined'}
-                selected={pick.watched === watched}
-                onPress={() => answer(pickKey(pick), watched)}
-              />
-            );
-          })}
+          {[true, false].map((watched) => (
+            <Chip
+              key={String(watched)}
+              accessibilityRole="radio"
+              accessibilityHint={pick.title}
+              label={t(watched ? 'taste.wizard.seenIt' : 'taste.wizard.notYet')}
+              height={34}
+              variant={watched ? 'solid' : 'outlined'}
+              selected={pick.watched === watched}
+              onPress={() => answer(pickKey(pick), watched)}
+            />
+          ))}
         </View>
       ))}
     </Card>

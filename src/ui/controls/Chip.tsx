@@ -47,6 +47,7 @@ export function Chip({
   return (
     <PressableScale
       accessibilityRole={accessibilityRole}
+      accessibilityLabel={label}
       accessibilityState={choiceState(accessibilityRole, selected)}
       hitSlop={touchSlop(height, 38)}
       {...others}

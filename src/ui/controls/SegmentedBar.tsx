@@ -173,7 +173,6 @@ function SegmentButton({
       {...chip}
       hitSlop={touchSlop(chip.height)}
       accessibilityRole="tab"
-      accessibilityLabel={segment.label}
       label={segment.label}
       icon={segment.icon}
       selected={active}
