@@ -4,7 +4,8 @@ import { fillFromEnglish } from '../../supabase/functions/_shared/fillFromEnglis
 import { fetchTmdb } from '../../supabase/functions/_shared/tmdb.ts';
 
 const send = jest.spyOn(globalThis, 'fetch');
-const limited = () => new Response('{}', { status: 429, headers: { 'retry-after': '2' } });
+const limited = (seconds = 2) =>
+  new Response('{}', { status: 429, headers: { 'retry-after': `${seconds}` } });
 
 beforeAll(() => {
   Object.assign(globalThis, { Deno: { env: { get: () => undefined } } });
@@ -23,10 +24,12 @@ test('a request over the rate limit is repeated, but not while TMDB refuses all 
     { refusals: 9, status: 429, sent: 1 },
     { refusals: 0, status: 200, sent: 1 },
     { refusals: 1, status: 200, sent: 2 },
+    // Nobody waits that long for a page.
+    { refusals: 1, seconds: 8, status: 429, sent: 1 },
   ];
-  for (const { refusals, status, sent } of requests) {
+  for (const { refusals, seconds, status, sent } of requests) {
     send.mockReset().mockImplementation(async () => new Response('{}'));
-    for (let n = 0; n < refusals; n++) send.mockImplementationOnce(async () => limited());
+    for (let n = 0; n < refusals; n++) send.mockImplementationOnce(async () => limited(seconds));
     const response = fetchTmdb('/movie/7');
     await jest.runAllTimersAsync();
     expect((await response)?.status).toBe(status);
