@@ -91,12 +91,14 @@ export function ListRow({ list, onPress, trailing }: Props) {
   );
 }
 
+/** How many posters a card shows. One leaves its texts room on a small phone. */
+export const usePosterCount = () => (useShortLines() ? 1 : 3);
+
 /** `isCompact` overlaps the posters, which leaves the texts room beside a button. */
 function ListMedia({ list, isCompact }: { list: ListRecord; isCompact: boolean }) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
-  // One poster leaves room for the texts.
-  const posterCount = useShortLines() ? 1 : 3;
+  const posterCount = usePosterCount();
   if (isListEmpty(list)) {
     return (
       <View style={styles.empty}>

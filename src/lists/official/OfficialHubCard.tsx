@@ -3,10 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { posterUrl } from '@/catalog/images';
 import { useTranslation } from '@/i18n/useTranslation';
-import { ChevronCircle } from '@/lists/ListRow';
+import { ChevronCircle, usePosterCount } from '@/lists/ListRow';
 import type { ListRecord } from '@/lists/service/records';
 import { PressableScale } from '@/ui/controls/PressableScale';
-import { useShortLines } from '@/ui/largeText';
 import { Card } from '@/ui/list/Card';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { Poster } from '@/ui/pictures/Poster';
@@ -35,8 +34,7 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
   const { t } = useTranslation();
   const color = useTheme().colors[hub.colorKey];
   const styles = useStyles(getStyles);
-  // One poster leaves room for the texts.
-  const posterCount = useShortLines() ? 1 : 3;
+  const posterCount = usePosterCount();
   const previewPosters = lists
     .flatMap((list) => list.coverPosterPaths.find(Boolean) ?? [])
     .slice(0, posterCount);
