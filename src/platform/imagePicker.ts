@@ -16,7 +16,7 @@ export async function pickSquareImage(): Promise<string | null> {
   });
   const [photo] = assets ?? [];
   if (!photo) return null;
-  // The picker keeps a camera's full size, and in the file where the photo was taken. Others load it.
+  // The picker's file has the camera's full size and may say where the photo was taken. Other members load it.
   const width = Math.min(photo.width, MAX_SIDE);
   const image = await ImageManipulator.manipulate(photo.uri).resize({ width }).renderAsync();
   const { uri } = await image.saveAsync({ compress: 0.8, format: SaveFormat.JPEG });

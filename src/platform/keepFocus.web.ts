@@ -35,7 +35,7 @@ function takesFocus(element: HTMLElement): boolean {
   return document.activeElement === element;
 }
 
-/** Focuses what is no control, so that reading, tabbing and scrolling go on there. */
+/** Focuses an element that isn't a control, so that reading, tabbing and scrolling go on there. */
 export function focusArea(area: HTMLElement): boolean {
   area.tabIndex = -1;
   area.style.setProperty('outline', 'none', 'important');
@@ -50,7 +50,7 @@ function returnTo({ element, place }: Stop): boolean {
   if (element.isConnected) return !element.matches('input, textarea') && takesFocus(element);
   const parent = place.startContainer;
   if (!(parent instanceof HTMLElement)) return false;
-  // No control: a second press of Enter would press that.
+  // Never a control: a second press of Enter would activate it.
   return [parent.childNodes[place.startOffset], parent.closest(AREA)].some(
     (area) => area instanceof HTMLElement && area.matches(AREA) && focusArea(area),
   );
@@ -76,11 +76,11 @@ new MutationObserver((changes) => {
   if (document.activeElement !== document.body || !current || current.isConnected) return;
   const screen = current.closest('[data-screen]');
   current = null;
-  // The screen below one that was left takes the focus itself.
+  // When its whole screen was removed, the one below it takes the focus (see `ScreenFocus`).
   if (screen?.isConnected !== false) remainingStops().some(returnTo);
 }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] });
 
-// What such a button lies in would take its presses.
+// Without the attribute, a click on such a button would reach the control around it.
 document.addEventListener(
   'click',
   (event) => {

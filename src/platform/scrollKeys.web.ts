@@ -8,8 +8,8 @@ function canScroll(element: Element): boolean {
 }
 
 /**
- * These keys scroll what the focus is in. On a screen that has just opened, and on a tab button, it is in
- * nothing that scrolls, so it first moves to the page: to what scrolls in the middle of the window.
+ * A browser scrolls the container that holds the focus. On a screen that has just opened, and on a tab button,
+ * no container around the focus scrolls, so it first moves to the one in the middle of the window.
  */
 document.addEventListener('keydown', ({ key, target, defaultPrevented }) => {
   if (!SCROLL_KEYS.includes(key) || defaultPrevented || !(target instanceof HTMLElement)) return;

@@ -5,8 +5,8 @@ import { useAppWidth } from '@/platform/useAppWidth';
 const SMALL_PHONE_WIDTH = 360;
 
 /**
- * The width that texts need which take `width` at the normal size: a phone's settings can enlarge all texts.
- * Cards of a rail can simply grow by it, as a rail scrolls.
+ * The width of texts that need `width` at the normal size: a phone's settings can enlarge all texts. A card of a
+ * rail can simply be as wide, as rails scroll.
  */
 export function useTextWidth(width: number): number {
   return width * Math.max(1, useWindowDimensions().fontScale);

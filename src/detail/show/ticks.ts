@@ -63,7 +63,7 @@ async function changeTicks(page: TitlePageStore, change: TickChange): Promise<bo
 }
 
 /** Waits for the episodes to tick. False, after saying so, when they are missing or none has aired. */
-async function isLoaded(page: TitlePageStore, change: TickChange): Promise<boolean> {
+async function ensureLoaded(page: TitlePageStore, change: TickChange): Promise<boolean> {
   if (!change.load) return true;
   const failure = await change.load();
   if (!failure && change.add.length) return true;
@@ -94,7 +94,7 @@ export function persist(page: TitlePageStore, change: TickChange): Promise<boole
       if (answer) choice = answer;
       return answer !== null;
     },
-    write: async () => (await isLoaded(page, change)) && writeTicks(page, change, choice),
+    write: async () => (await ensureLoaded(page, change)) && writeTicks(page, change, choice),
   });
 }
 
@@ -140,7 +140,7 @@ function persistRewatch(page: TitlePageStore, change: TickChange): Promise<boole
     isTick: true,
     failure: 'save',
     apply: (row) => ({ ...row, rewatchKeys: changeKeys(row.rewatchKeys, change) }),
-    write: async () => (await isLoaded(page, change)) && writeRewatchTicks(page, change),
+    write: async () => (await ensureLoaded(page, change)) && writeRewatchTicks(page, change),
   });
 }
 

@@ -53,6 +53,7 @@ export function useEpisodeScroll(bottomInset: number, maybeLoadMoreComments: () 
     onScroll,
     paddingBottom,
     isKeyboardUp: keyboard > 0,
+    // A new object each time, so that the effect also follows a composer that has grown.
     onComposeFocus: (view: View | null) => setComposer(view && { view }),
   };
 }

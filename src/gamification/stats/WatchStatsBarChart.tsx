@@ -23,6 +23,7 @@ export function WatchStatsBarChart({ data, height = 140 }: { data: StatsBar[]; h
           style={[styles.gridLine, { top: VALUE_HEIGHT + spacing.xs + (1 - value / top) * track }]}
         />
       ))}
+      {/* Enlarged texts would not fit into the columns. */}
       {data.map(({ label, sublabel, value }) => (
         <View
           key={label}

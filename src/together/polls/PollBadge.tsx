@@ -13,7 +13,13 @@ export function PollBadge({ label, icon, tint = 'primary' }: Props) {
   return (
     <View style={[styles.badge, { backgroundColor: withAlpha(colors[tint], 0.15) }]}>
       {icon && <Icon name={icon} size={13} color={tint} />}
-      <Text variant="caption" weight="800" color={tint} maxFontSizeMultiplier={1.1}>
+      <Text
+        variant="caption"
+        weight="800"
+        color={tint}
+        // A larger badge would cut the title beside it.
+        maxFontSizeMultiplier={1.1}
+      >
         {label}
       </Text>
     </View>

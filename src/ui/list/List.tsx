@@ -81,7 +81,7 @@ function usePageProps<Node extends Scrollable, Props extends ScrollViewProps & P
     onScroll: tab ? reportScroll : onScroll,
     scrollEventThrottle: 16,
     keyboardShouldPersistTaps: 'handled' as const,
-    // In a browser every scroll event would do it, also those that bring a field into view.
+    // In a browser each scroll event would blur the field, also one that brings it into view.
     keyboardDismissMode: Platform.OS === 'web' ? ('none' as const) : keyboardDismissMode,
     contentContainerStyle: [
       { flexGrow: 1, paddingHorizontal: inset, paddingBottom },

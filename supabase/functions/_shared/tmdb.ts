@@ -5,7 +5,7 @@ const TIMEOUT_MS = 8000;
 /** When a request that starts now has to end, with all that it needs from TMDB. */
 export const tmdbDeadline = () => Date.now() + TIMEOUT_MS;
 
-/** When TMDB has refused everything for so long, repeats stop: they alone could keep the key over its limit. */
+/** Retries stop once TMDB has refused everything for this long: they alone could keep the key over its limit. */
 const MAX_REFUSED_MS = 2000;
 
 /** The time of the first of these refusals; 0 while TMDB answers. */
