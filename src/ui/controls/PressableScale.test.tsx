@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
+import { Chip } from './Chip';
 import { PressableScale } from './PressableScale';
 
 const at = (x: number, y: number) => {
@@ -59,6 +60,6 @@ test('a screen reader presses a card from which a scroll has started', () => {
 });
 
 test('the name holds what tells a control from its neighbours', () => {
-  render(<PressableScale accessibilityLabel="Follow" accessibilityHint="Mina" />);
-  expect(screen.getByLabelText('Follow, Mina')).toBeTruthy();
+  render(<Chip label="Seen it" accessibilityHint="Harbour Dogs" />);
+  expect(screen.getByLabelText('Seen it, Harbour Dogs')).toBeTruthy();
 });
