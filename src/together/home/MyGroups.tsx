@@ -149,13 +149,14 @@ export function MyGroups({ groups }: { groups: Group[] }) {
 function ActiveGroupCard({ group, onPress }: { group: Group; onPress: () => void }) {
   const { t } = useTranslation();
   const { currentlyWatching: item, watchProgress: progress, memberAvatars = [] } = group;
+  const width = useTextWidth(172);
   return (
     <AlwaysDark>
       <PressableScale accessibilityRole="button" onPress={onPress}>
         <Poster
           uri={posterUrl(item?.poster_path, gridPosterSize)}
-          width={useTextWidth(172)}
-          height={useTextWidth(200)}
+          width={width}
+          height={(width * 200) / 172}
           radius={radius.lg}
           fallback={null}
         >
