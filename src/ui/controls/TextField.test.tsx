@@ -15,9 +15,12 @@ test.each<[TextFieldProps['keyboardType'], string, string]>([
   expect(onChangeText).toHaveBeenCalledWith(text);
 });
 
-test('a copied title is searched without its marks of direction', () => {
+test('a copied title is searched without its invisible marks', () => {
   const onChangeText = jest.fn();
   render(<SearchField placeholder="Search" value="" onChangeText={onChangeText} />);
-  fireEvent.changeText(screen.getByPlaceholderText('Search'), '\u2068باغ شیشه‌ای\u2069');
+  fireEvent.changeText(
+    screen.getByPlaceholderText('Search'),
+    '\u061c\u2068باغ شیشه‌ای\u2069\u200b',
+  );
   expect(onChangeText).toHaveBeenCalledWith('باغ شیشه‌ای');
 });
