@@ -17,6 +17,8 @@ export function useRailInput(rail: RailRef): void {
   useLayoutEffect(() => {
     const element = rail.current?.getScrollableNode();
     if (!(element instanceof HTMLElement)) return;
+    // Without it the browser leaves a control where only its edge is visible.
+    element.style.scrollPadding = '0 33%';
     if (element.querySelector(TAB_STOPS)) element.removeAttribute('tabindex');
     else element.setAttribute('tabindex', '0');
   });
