@@ -46,8 +46,8 @@ const AREA = 'div:not([tabindex="0"])';
 
 /** Once the element is removed, what has taken its place gets the focus, or else what surrounded it. */
 function returnTo({ element, place }: Stop): boolean {
-  // A phone would open its keyboard for a text field.
-  if (element.isConnected) return !element.matches('input, textarea') && takesFocus(element);
+  // A phone would open its keyboard for a text field, so only what surrounds that gets the focus.
+  if (element.isConnected && !element.matches('input, textarea')) return takesFocus(element);
   const parent = place.startContainer;
   if (!(parent instanceof HTMLElement)) return false;
   // Never a control: a second press of Enter would activate it.
@@ -56,11 +56,14 @@ function returnTo({ element, place }: Stop): boolean {
   );
 }
 
-/** Puts the focus where it was on a screen that is shown again, and on a new screen as a whole. */
-export function focusScreen(screen: HTMLElement): void {
+/** Puts the focus where it was on a screen or sheet that is shown again, and on a new screen as a whole. */
+export function focusScreen(screen: HTMLElement): boolean {
   const stops = remainingStops().filter(({ place }) => screen.contains(place.startContainer));
-  if (!stops.some(returnTo)) takesFocus(screen);
+  return stops.some(returnTo) || takesFocus(screen);
 }
+
+/** Screens and sheets, those on top last. */
+const LAYERS = '[data-screen]:not(:has([data-screen])), [aria-modal]';
 
 /**
  * A browser drops the focus when what has it is disabled or removed. Here a disabled button keeps it. After
@@ -74,10 +77,8 @@ new MutationObserver((changes) => {
     takesFocus(target);
   }
   if (document.activeElement !== document.body || !current || current.isConnected) return;
-  const screen = current.closest('[data-screen]');
   current = null;
-  // When its whole screen was removed, the one below it takes the focus (see `ScreenFocus`).
-  if (screen?.isConnected !== false) remainingStops().some(returnTo);
+  [...document.querySelectorAll<HTMLElement>(LAYERS)].reverse().some(focusScreen);
 }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] });
 
 // Without the attribute, a click on such a button would reach the control around it.

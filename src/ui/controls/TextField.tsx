@@ -11,6 +11,7 @@ import {
 
 import { plainInput, withoutDirectionMarks } from '@/core/values/typedText';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
+import { submitProps } from '@/platform/submitProps';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
 import { Text } from '@/ui/Text';
@@ -88,6 +89,7 @@ export function TextField({
             { textAlign: fieldAlign },
             inputStyle,
           ]}
+          {...submitProps}
           {...input}
           onChangeText={(text) => input.onChangeText?.(usableText(text, input.keyboardType))}
           onFocus={(event) => {

@@ -1,0 +1,2 @@
+/** For a text field that Enter submits. On a phone it then closes the keyboard. */
+export const submitProps: object = {};
