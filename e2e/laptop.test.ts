@@ -29,7 +29,7 @@ test('a newcomer on a laptop gets English, a centred column, and a focus that fo
   await button(page, 'Unfollow Carmen Solís').and(page.locator(':focus')).waitFor();
 });
 
-test('the keys scroll a screen that has just opened, and a sheet gives the focus back', async () => {
+test('the keys scroll a screen that has just opened, and a sheet gives the focus back or on', async () => {
   const page = await openApp({ device: 'laptop' });
   await signIn(page, 'demo');
   const journey = page.getByRole('heading', { name: 'Your Watch Journey' });
@@ -46,6 +46,11 @@ test('the keys scroll a screen that has just opened, and a sheet gives the focus
   await opener.press('Enter');
   await page.getByRole('dialog').locator('input:focus').press('Escape');
   await opener.and(page.locator(':focus')).waitFor();
+
+  await button(page, /^Harbour Watchers/).press('Enter');
+  await button(page, 'Group menu').press('Enter');
+  await button(page, 'Create Poll').press('Enter');
+  await button(page.locator(':focus'), 'Add Option').waitFor();
 });
 
 test('a screen whose script does not arrive offers a retry', async () => {
