@@ -14,6 +14,9 @@ test('a newcomer on a laptop gets English, a centred column, and a focus that fo
   await button(page, /Season 1 2025/).press('Enter');
   await button(page.locator(':focus'), /Check all/).waitFor();
 
+  await button(page, 'Thoughts').press('Enter');
+  await page.locator(':focus').getByRole('heading', { name: 'Reviews' }).waitFor();
+
   await button(page, 'More').first().click();
   const sheet = page.getByRole('dialog');
   expect(await sheet.boundingBox()).toMatchObject({ x: 480, width: 480 });

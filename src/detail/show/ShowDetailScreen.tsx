@@ -40,7 +40,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
   const { scrollRef, scrollTo, ...scroll } = usePageScroll();
   const showSeasons = () => {
     seasons.current?.showCompactList();
-    scrollTo('seasons');
+    scroll.open('seasons');
   };
   const page = useTitleDetail(record, showSeasons);
   const showReviews = () => scrollTo('reviews');
@@ -50,7 +50,7 @@ function TitlePage({ record }: { record: TitleRecord }) {
 
   function openReviews() {
     page.setActiveTab('reviews');
-    showReviews();
+    scroll.open('reviews');
   }
 
   return (
