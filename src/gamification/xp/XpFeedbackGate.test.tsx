@@ -7,6 +7,24 @@ import { XpFeedbackGate } from './XpFeedbackGate';
 
 jest.mock('./awardWatcher', () => ({ watchAwards: jest.fn(() => ({ stop() {} })) }));
 
+test('the equal awards of a season are read aloud once, and the next one after them', async () => {
+  jest.useFakeTimers();
+  render(<XpFeedbackGate userId="member" />, { wrapper: ThemeProvider });
+  await act(() => jest.runAllTimersAsync());
+  const [, { onAward }] = jest.mocked(watchAwards).mock.lastCall!;
+  const award = { user_id: 'member', xp: 5, created_at: '2027-01-01T00:00:00Z' };
+  act(() => {
+    for (const id of ['1', '2']) onAward({ ...award, id, event_type: 'episode_watched' });
+    onAward({ ...award, id: '3', event_type: 'season_completed' });
+  });
+  // A screen reader announces a text that is mounted anew.
+  const text = screen.getByText('تماشای قسمت');
+  act(() => jest.advanceTimersByTime(3000));
+  expect(screen.getByText('تماشای قسمت') === text).toBe(true);
+  act(() => jest.advanceTimersByTime(3000));
+  screen.getByText('پایان فصل');
+});
+
 test('a level reached while the last celebration fades out is celebrated too', async () => {
   jest.useFakeTimers();
   render(<XpFeedbackGate userId="member" />, { wrapper: ThemeProvider });

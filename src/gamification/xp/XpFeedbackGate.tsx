@@ -74,7 +74,6 @@ export function XpFeedbackGate({
   const message =
     toast &&
     localizedBuildXpToastMessage(t, { xp: toast.xp, eventType: toast.event_type, language });
-  const hideToast = () => setToasts((queue) => queue.slice(1));
   const hideLevelUp = () => setLevelUp(null);
   return (
     <XpFeedbackContext value={context}>
@@ -86,8 +85,17 @@ export function XpFeedbackGate({
         style={styles.toast}
       >
         {message && (
-          <ErrorBoundary key={toast.id} tag="[xp] toast failed to render:" onError={hideToast}>
-            <XpGainToast {...message} onHide={hideToast} />
+          // The key of the text: a screen reader would read each of a season's equal awards anew.
+          <ErrorBoundary
+            key={message.message}
+            tag="[xp] toast failed to render:"
+            onError={() => setToasts([])}
+          >
+            <XpGainToast
+              {...message}
+              restartKey={toast.id}
+              onHide={() => setToasts((queue) => queue.slice(1))}
+            />
           </ErrorBoundary>
         )}
       </LiveRegion>

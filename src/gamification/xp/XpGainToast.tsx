@@ -11,10 +11,15 @@ const FADE_IN_MS = 200;
 const SHOWN_MS = 2200;
 const FADE_OUT_MS = 220;
 
-type Props = { title: string; subtitle: string; onHide: () => void };
+type Props = {
+  title: string;
+  subtitle: string;
+  /** A change shows the toast again. */
+  restartKey: string;
+  onHide: () => void;
+};
 
-/** Shows once. Give each toast a key of its own. */
-export function XpGainToast({ title, subtitle, onHide }: Props) {
+export function XpGainToast({ title, subtitle, restartKey, onHide }: Props) {
   const styles = useStyles(getStyles);
   const shown = useSharedValue(FADE_FROM);
   const hidden = useEffectEvent(onHide);
@@ -26,7 +31,7 @@ export function XpGainToast({ title, subtitle, onHide }: Props) {
       setTimeout(() => hidden(), SHOWN_MS + FADE_OUT_MS),
     ];
     return () => timers.forEach(clearTimeout);
-  }, [shown]);
+  }, [shown, restartKey]);
 
   const drop = useAnimatedStyle(() => ({
     opacity: shown.get(),
