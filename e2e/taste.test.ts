@@ -21,6 +21,7 @@ test('a newcomer answers the short wizard, and then a mood brings picks', async 
     await page.getByRole('checkbox', { name }).check();
   await checkAccessibility(page);
   await button(page, 'Continue').click();
+  await page.locator(':focus').getByRole('heading', { name: 'Your favourites' }).waitFor();
   for (let picked = 0; picked < 5; picked++) {
     await page.getByRole('checkbox', { checked: false }).first().click();
     expect(await button(page, 'Finish').isDisabled()).toBe(true);

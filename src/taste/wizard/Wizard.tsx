@@ -112,8 +112,9 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
     </View>
   );
   return (
-    <>
-      <ScrollPage key={step.id} ref={page} contentContainerStyle={[styles.page, own.body]}>
+    // Mounted anew for each step, so a screen reader goes on at the top of the new one.
+    <View key={step.id} style={styles.fill}>
+      <ScrollPage ref={page} contentContainerStyle={[styles.page, own.body]}>
         <View
           accessible
           role="img"
@@ -172,7 +173,6 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
           )}
           {isLast ? (
             <Button
-              key="finish"
               pill
               label={t(finish.isBusy ? 'taste.wizard.saving' : 'taste.wizard.finish')}
               disabled={finish.isBusy || blockers.length > 0}
@@ -190,7 +190,7 @@ export function Wizard({ initialSelection, initialStep, steps, onCancel, onSaved
           )}
         </View>
       </View>
-    </>
+    </View>
   );
 }
 
