@@ -75,6 +75,11 @@ export function localizedGoalDayLabels(t: Translate): string[] {
   return GOAL_DAY_KEYS.map((key) => t(`goals.days.${key}`));
 }
 
+/** To be read aloud: the Persian labels are single letters. */
+export function localizedGoalDayNames(t: Translate): string[] {
+  return GOAL_DAY_KEYS.map((key) => t(`stats.weekdays.${key}`));
+}
+
 export function localizedEncouragementCopy(t: Translate, pct: number): string {
   if (pct >= 1) return t('goals.encouragement.completed');
   if (pct >= 0.7) return t('goals.encouragement.great');

@@ -16,6 +16,7 @@ import {
   formatSeasonEpisode,
   localizedEncouragementCopy,
   localizedGoalDayLabels,
+  localizedGoalDayNames,
   localizedGoalTypeTitle,
   localizedGoalTypeUnit,
   localizedSubGoalLabel,
@@ -88,8 +89,10 @@ function WeekCard({ goal }: Props) {
   const { t } = useTranslation();
   const now = new Date(usePresentTime(MINUTE_MS));
   const activity = activityOfWeek(goal, now);
+  const names = localizedGoalDayNames(t);
   const data = localizedGoalDayLabels(t).map((label, day) => ({
     label,
+    name: names[day]!,
     value: activity[day] ?? 0,
   }));
   return (

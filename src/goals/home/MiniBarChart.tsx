@@ -5,7 +5,12 @@ import { Text } from '@/ui/Text';
 import { withAlpha } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type Props = { data: { label: string; value: number }[]; height?: number; activeIndex?: number };
+type Props = {
+  /** A column is read aloud by its name. */
+  data: { label: string; name: string; value: number }[];
+  height?: number;
+  activeIndex?: number;
+};
 
 const MIN_BAR = 6;
 
@@ -14,12 +19,12 @@ export function MiniBarChart({ data, height = 64, activeIndex = -1 }: Props) {
   const largest = Math.max(1, ...data.map(({ value }) => value));
   return (
     <View style={styles.row}>
-      {data.map(({ label, value }, index) => (
+      {data.map(({ label, name, value }, index) => (
         <View
           key={index}
           accessible
           role="img"
-          aria-label={`${label}: ${amountText(value)}`}
+          aria-label={`${name}: ${amountText(value)}`}
           style={styles.column}
         >
           <View style={[styles.area, { height }]}>
