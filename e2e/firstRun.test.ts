@@ -69,6 +69,8 @@ test('a new member imports a TV Time export on the way in and lands on a full Ho
 test('a new member starts fresh, and the choices are saved in the order of picking', async () => {
   const page = await openApp();
   await signUp(page, 'fresh@vondrel.test', 'a-good-password');
+  // The dialog outlives the screen that opened it.
+  await button(page.locator(':focus'), /Start fresh/).waitFor();
   await button(page, /Start fresh/).click();
 
   const tick = (name: string) => page.getByRole('checkbox', { name }).click();
