@@ -23,11 +23,13 @@ test('a request over the rate limit is repeated, but not while TMDB refuses all 
     { refusals: 9, status: 429, sent: 2 },
     { refusals: 9, status: 429, sent: 1 },
     { refusals: 0, status: 200, sent: 1 },
-    { refusals: 1, status: 200, sent: 2 },
+    { refusals: 9, status: 429, sent: 2 },
+    { idleMinutes: 2, refusals: 1, status: 200, sent: 2 },
     // Nobody waits that long for a page.
     { refusals: 1, seconds: 8, status: 429, sent: 1 },
   ];
-  for (const { refusals, seconds, status, sent } of requests) {
+  for (const { idleMinutes = 0, refusals, seconds, status, sent } of requests) {
+    jest.advanceTimersByTime(idleMinutes * 60_000);
     send.mockReset().mockImplementation(async () => new Response('{}'));
     for (let n = 0; n < refusals; n++) send.mockImplementationOnce(async () => limited(seconds));
     const response = fetchTmdb('/movie/7');
