@@ -88,8 +88,10 @@ export function HomeRail<Item>({ items, keyOf, renderCard, cardWidth, paged }: R
         decelerationRate={step ? 'fast' : 'normal'}
         scrollEventThrottle={32}
         onScroll={({ nativeEvent }) => {
-          setHasScrolled(true);
-          if (step) setPage(Math.round(offsetFromStart(nativeEvent) / step));
+          const offset = offsetFromStart(nativeEvent);
+          // From right to left a phone's first event only tells that the rail stands at its start.
+          if (offset > 1) setHasScrolled(true);
+          if (step) setPage(Math.round(offset / step));
         }}
       >
         {(hasScrolled ? items : items.slice(0, firstCards)).map((item, index) => (
