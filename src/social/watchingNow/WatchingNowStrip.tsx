@@ -76,7 +76,7 @@ export function WatchingNowStrip(taps: WatchingNowTaps) {
     <Card style={styles.card}>
       <View style={styles.header}>
         <Icon name="radio" size={16} color="primary" />
-        <Text heading={2} size={13.5} weight="800" numberOfLines={1} style={styles.heading}>
+        <Text heading={2} size={13.5} weight="800" style={styles.heading}>
           {t('watchingNow.heading')}
         </Text>
         <Pill text="Live" />

@@ -5,6 +5,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from
 import { CHEVRON_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
 import { IconButton } from '@/ui/controls/IconButton';
+import { useLineLimit } from '@/ui/largeText';
 import { Text } from '@/ui/Text';
 import { spacing } from '@/ui/theme/theme';
 
@@ -35,6 +36,7 @@ export function ScreenHeader(props: Props) {
   const { t } = useTranslation();
   const navigation = useContext(NavigationContext);
   const align = centered ? 'center' : 'start';
+  const lineLimit = useLineLimit();
   return (
     <View style={[styles.row, style]}>
       {!large && (
@@ -57,7 +59,7 @@ export function ScreenHeader(props: Props) {
             heading={1}
             size={large ? 26 : 18}
             align={align}
-            numberOfLines={1}
+            numberOfLines={lineLimit}
             style={titleStyle}
           >
             {title}
