@@ -127,7 +127,7 @@ const getStyles = (colors: ThemePalette) =>
       alignItems: 'center',
       gap: spacing.sm,
       paddingHorizontal: spacing.md,
-      paddingVertical: spacing.xs,
+      paddingVertical: spacing.sm,
     },
     label: { flex: 1, marginRight: spacing.xs },
     value: { marginRight: spacing.xs },
