@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { Button } from '@/ui/controls/Button';
+import { useShortLines } from '@/ui/largeText';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { OpeningShield } from '@/ui/sheet/TapShield';
 import { ProgressBar } from '@/ui/states/ProgressBar';
@@ -16,6 +17,7 @@ import { useAppUpdate } from './useAppUpdate';
 export function UpdateGate() {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  const hasShortLines = useShortLines();
   const {
     update,
     isOffered,
@@ -76,7 +78,7 @@ export function UpdateGate() {
               label={t(phase === 'error' ? 'appUpdate.retry' : 'appUpdate.updateNow')}
               busy={downloading}
               onPress={install}
-              style={styles.primary}
+              style={[styles.primary, offerSettings && hasShortLines && styles.ownLine]}
             />
           </View>
           {update.forced && (
@@ -118,5 +120,6 @@ const getStyles = (colors: ThemePalette) =>
     progress: { gap: spacing.sm },
     secondary: { flex: 1 },
     primary: { flex: 1.5 },
-    actions: { flexDirection: 'row', gap: spacing.sm },
+    ownLine: { flexBasis: '100%' },
+    actions: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   });
