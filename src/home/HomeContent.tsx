@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppWidth } from '@/platform/useAppWidth';
 import { usePlaybackMap } from '@/playback/usePlaybackMap';
 import { HomeTasteCard } from '@/taste/HomeTasteCard';
 import { Card } from '@/ui/list/Card';
@@ -19,12 +20,7 @@ import {
   UpNextCardSkeleton,
 } from './HomeSkeletons';
 import { JourneyCard } from './JourneyCard';
-import {
-  ACTIVITY_CARD_WIDTH,
-  RELEASE_POSTER,
-  UP_NEXT_POSTER,
-  WIDE_PICTURE,
-} from './rails/cardSizes';
+import { ACTIVITY_CARD_WIDTH, UP_NEXT_POSTER, WIDE_PICTURE } from './rails/cardSizes';
 import { HomeRail, HomeSection, HomeSectionHeader } from './rails/HomeRail';
 import { TimelineCard } from './rails/TimelineCard';
 import { RecentReleaseCard, TrailerCard, UpNextCard } from './rails/titleCards';
@@ -48,6 +44,8 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
   const { videos, activity } = home;
   const isRecentLoading = home.recent.isLoading && !home.recent.data;
   const isLibraryEmpty = total === 0 && activity.data?.length === 0;
+  // Each asks for a whole season. Two more than fit on the screen, so that the first swipe doesn't stop short.
+  const firstTrackCards = Math.ceil(useAppWidth() / WIDE_PICTURE.width) + 2;
   const explore = { label: t('home.exploreTitles'), onPress: () => navigation.navigate('Explore') };
 
   function openTrailerHub() {
@@ -88,7 +86,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             <HomeRail
               items={continueRows.slice(0, MAX_CONTINUE_CARDS)}
               keyOf={byId}
-              cardWidth={WIDE_PICTURE.width}
+              firstCards={firstTrackCards}
               renderCard={(row) => (
                 <TrackCard
                   row={row}
@@ -111,8 +109,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             <HomeRail
               items={upNextItems.slice(0, MAX_UP_NEXT)}
               keyOf={byKey}
-              paged
-              cardWidth={UP_NEXT_POSTER.width}
+              pageWidth={UP_NEXT_POSTER.width}
               renderCard={(item) => <UpNextCard item={item} />}
             />
           ) : home.isUpNextLoading ? (
@@ -137,7 +134,6 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               <HomeRail
                 items={recent}
                 keyOf={byKey}
-                cardWidth={RELEASE_POSTER.width}
                 renderCard={(item) => <RecentReleaseCard item={item} />}
               />
             </CrossFade>
@@ -154,7 +150,6 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
                 <HomeRail
                   items={videos.data}
                   keyOf={byId}
-                  cardWidth={WIDE_PICTURE.width}
                   renderCard={(video) => <TrailerCard video={video} />}
                 />
               ) : (
@@ -182,8 +177,7 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
             <HomeRail
               items={activity.data}
               keyOf={byKey}
-              paged
-              cardWidth={ACTIVITY_CARD_WIDTH}
+              pageWidth={ACTIVITY_CARD_WIDTH}
               renderCard={(group) => <TimelineCard group={group} />}
             />
           ) : (

@@ -7,12 +7,7 @@ test('the far cards of a Persian rail wait for the member to scroll', () => {
   jest.replaceProperty(I18nManager, 'isRTL', true);
   const items = Array.from({ length: 20 }, (_, index) => `Title ${index}`);
   render(
-    <HomeRail
-      items={items}
-      keyOf={(item) => item}
-      renderCard={(item) => <Text>{item}</Text>}
-      cardWidth={200}
-    />,
+    <HomeRail items={items} keyOf={(item) => item} renderCard={(item) => <Text>{item}</Text>} />,
   );
   const scrollTo = (x: number) =>
     fireEvent.scroll(screen.UNSAFE_getByType(ScrollView), {

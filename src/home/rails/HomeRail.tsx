@@ -14,6 +14,10 @@ import { SectionHeader } from '@/ui/screen/SectionHeader';
 import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
+import { RELEASE_POSTER } from './cardSizes';
+
+const MIN_FIRST_CARDS = 8;
+
 type HeaderProps = { title: string; subtitle?: string; onSeeAll?: () => void };
 
 export function HomeSectionHeader({ title, subtitle, onSeeAll }: HeaderProps) {
@@ -56,9 +60,10 @@ type RailProps<Item> = {
   items: Item[];
   keyOf: (item: Item) => string;
   renderCard: (item: Item) => ReactElement;
-  cardWidth: number;
-  /** Snaps to each card and shows page dots. */
-  paged?: boolean;
+  /** The cards' width, for a rail that snaps to each card and shows page dots. */
+  pageWidth?: number;
+  /** How many are mounted before the member scrolls; by default a wide screen full. */
+  firstCards?: number;
 };
 
 /** How far a rail is scrolled from its first card. */
@@ -69,15 +74,16 @@ function offsetFromStart({ contentOffset, contentSize, layoutMeasurement }: Nati
 }
 
 /** A short rail of cards. Those far off screen are mounted, and load their pictures, once it scrolls. */
-export function HomeRail<Item>({ items, keyOf, renderCard, cardWidth, paged }: RailProps<Item>) {
+export function HomeRail<Item>(props: RailProps<Item>) {
+  // Enough to fill a wide screen: a rail without more than that can't be scrolled.
+  const wideRow = Math.max(MIN_FIRST_CARDS, Math.ceil(useAppWidth() / RELEASE_POSTER.width));
+  const { items, keyOf, renderCard, pageWidth, firstCards = wideRow } = props;
   const styles = useStyles(getStyles);
   const seen = useStaggerSeen();
   const [hasScrolled, setHasScrolled] = useState(false);
   const [page, setPage] = useState(0);
   const hasJustMoved = useJustMoved(items.map(keyOf));
-  const step = paged ? cardWidth + spacing.md : undefined;
-  // Two more than fit on the screen, so that the first swipe doesn't stop short.
-  const firstCards = Math.ceil(useAppWidth() / cardWidth) + 2;
+  const step = pageWidth && pageWidth + spacing.md;
 
   return (
     <>
