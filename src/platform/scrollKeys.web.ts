@@ -21,9 +21,7 @@ document.addEventListener('keydown', ({ key, target, defaultPrevented }) => {
   const scope = target.closest('[aria-modal]') ?? document;
   const page = document
     .elementsFromPoint(window.innerWidth / 2, window.innerHeight * 0.6)
-    .find(
-      (element) =>
-        element instanceof HTMLDivElement && canScroll(element) && scope.contains(element),
-    );
-  if (page instanceof HTMLDivElement) focusArea(page);
+    .filter((element) => element instanceof HTMLDivElement)
+    .find((element) => canScroll(element) && scope.contains(element));
+  if (page) focusArea(page);
 });

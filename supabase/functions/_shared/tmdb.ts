@@ -8,8 +8,8 @@ export const tmdbDeadline = () => Date.now() + TIMEOUT_MS;
 /** Retries stop once TMDB has refused everything for this long: they alone could keep the key over its limit. */
 const MAX_REFUSED_MS = 2000;
 
-/** Then they are tried anew: a function that was idle doesn't know what TMDB has answered to others. */
-const MAX_NOT_REPEATED_MS = 60_000;
+/** After this long they start again: a function that was idle doesn't know whether TMDB still refuses. */
+const RETRY_PAUSE_MS = 60_000;
 
 /** The time of the first of these refusals; 0 while TMDB answers. */
 let refusedSince = 0;
@@ -31,7 +31,7 @@ export async function fetchTmdb(
       refusedSince = 0;
       return response;
     }
-    if (Date.now() - refusedSince > MAX_NOT_REPEATED_MS) refusedSince = Date.now();
+    if (Date.now() - refusedSince > RETRY_PAUSE_MS) refusedSince = Date.now();
     if (Date.now() - refusedSince >= MAX_REFUSED_MS) return response;
     const seconds = Number(response.headers.get('retry-after')) || 1;
     // Not all at once, or the next burst is refused too.
