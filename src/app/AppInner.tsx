@@ -11,6 +11,7 @@ import { AddToListProvider } from '@/lists/addToList/AddToListProvider';
 import { initNotifications } from '@/notifications/notifications';
 import { setWindowBackground } from '@/platform/windowBackground';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
+import { darkColors } from '@/ui/theme/theme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 import { LaunchScreen } from './launch/LaunchScreen';
@@ -38,9 +39,10 @@ export function AppInner() {
 
   const session = useSession();
   const signedOut = session === null;
-  // The sign-in screens are dark in both themes.
-  const isDark = mode === 'dark' || signedOut;
-  useEffect(() => setWindowBackground(colors.bg, isDark), [colors.bg, isDark]);
+  // The launch overlay and the sign-in screens are dark in both themes.
+  const isDark = mode === 'dark' || signedOut || !overlayHidden;
+  const background = isDark ? darkColors.bg : colors.bg;
+  useEffect(() => setWindowBackground(background, isDark), [background, isDark]);
   useWidgetLinks(session);
   useTogetherAccess(session?.user.email);
   useAppState();
