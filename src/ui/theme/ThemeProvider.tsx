@@ -6,7 +6,6 @@ import {
   useMemo,
   useState,
 } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { deviceStorage } from '@/core/deviceStorage';
 
@@ -61,7 +60,7 @@ export function ThemeProvider({ children }: PropsWithChildren) {
     };
   }, [mode]);
 
-  if (!ready) return <View style={styles.blank} />;
+  if (!ready) return null;
   return <ThemeContext.Provider value={state}>{children}</ThemeContext.Provider>;
 }
 
@@ -78,7 +77,3 @@ export function AlwaysDark({ when = true, children }: PropsWithChildren<{ when?:
 export function useTheme(): ThemeState {
   return useContext(ThemeContext);
 }
-
-const styles = StyleSheet.create({
-  blank: { flex: 1, backgroundColor: darkColors.bg },
-});
