@@ -1,9 +1,14 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-/** The outermost view. */
+import { useAppWidth } from './useAppWidth';
+
+/** Shows the app in a centred column where the window is wider than the app. */
 export function AppRoot({ children }: { children: ReactNode }) {
-  return <View style={styles.fill}>{children}</View>;
+  return <View style={[styles.column, { maxWidth: useAppWidth() }]}>{children}</View>;
 }
 
-const styles = StyleSheet.create({ fill: { flex: 1 } });
+const styles = StyleSheet.create({
+  // Screens slide in from beside it.
+  column: { flex: 1, width: '100%', alignSelf: 'center', overflow: 'hidden' },
+});

@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PRIVACY_POLICY_URL } from '@/auth/privacyConsent';
 import { isLayoutRightToLeft } from '@/platform/layoutDirection';
 import { LeftToRight } from '@/platform/LeftToRight';
+import { useAppWidth } from '@/platform/useAppWidth';
 import { Button } from '@/ui/controls/Button';
 import { IconTile } from '@/ui/pictures/IconTile';
 import { FadeModal } from '@/ui/sheet/FadeModal';
@@ -52,6 +53,7 @@ export function PrivacyConsentGate({
 }) {
   const navigation = useNavigation();
   const { top, bottom } = useSafeAreaInsets();
+  const width = useAppWidth();
   return (
     // The phone's back key leaves the screen beneath as well.
     <FadeModal
@@ -66,7 +68,7 @@ export function PrivacyConsentGate({
         <LeftToRight
           style={[
             styles.surface,
-            { paddingTop: top + spacing.lg, paddingBottom: bottom + spacing.md },
+            { width, paddingTop: top + spacing.lg, paddingBottom: bottom + spacing.md },
           ]}
         >
           <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.body}>
@@ -112,7 +114,7 @@ export function PrivacyConsentGate({
 }
 
 const styles = StyleSheet.create({
-  surface: { flex: 1, backgroundColor: darkColors.bg },
+  surface: { flex: 1, alignSelf: 'center', backgroundColor: darkColors.bg },
   body: { gap: spacing.lg, padding: spacing.xl },
   badge: {
     alignSelf: 'center',

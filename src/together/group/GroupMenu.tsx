@@ -1,10 +1,11 @@
 import { useNavigation, StackActions } from '@react-navigation/native';
 import { useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import { useAction } from '@/core/writing/useAction';
 import type { StringDictionary } from '@/i18n/textKeys';
 import { useTranslation } from '@/i18n/useTranslation';
+import { useAppWidth } from '@/platform/useAppWidth';
 import { invalidateGroupDetailCache } from '@/together/service/caches';
 import { isOfficialGroup } from '@/together/service/groupRules';
 import { deleteGroup } from '@/together/service/groups';
@@ -39,6 +40,7 @@ export function GroupMenu({
   const { t } = useTranslation();
   const navigation = useNavigation();
   const top = useScreenTopInset();
+  const width = useAppWidth();
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
   const { group, isOwner, canManage } = page;
@@ -117,18 +119,21 @@ export function GroupMenu({
           onPress={(event) => acceptPress(event) && close()}
           style={styles.backdrop}
         />
-        <Card divided style={[styles.menu, { top: top + 40 }]}>
-          {entries
-            .filter((entry) => entry.isShown)
-            .map(({ key, destructive, onPress }) => (
-              <OptionRow
-                key={key}
-                label={t(`together.group.menu.${key}`)}
-                color={destructive ? 'danger' : undefined}
-                onPress={() => closeSheetThen(close, onPress)}
-              />
-            ))}
-        </Card>
+        {/* The modal can be wider than the app, whose button it belongs to. */}
+        <View style={[styles.column, { width, paddingTop: top + 40 }]}>
+          <Card divided style={styles.menu}>
+            {entries
+              .filter((entry) => entry.isShown)
+              .map(({ key, destructive, onPress }) => (
+                <OptionRow
+                  key={key}
+                  label={t(`together.group.menu.${key}`)}
+                  color={destructive ? 'danger' : undefined}
+                  onPress={() => closeSheetThen(close, onPress)}
+                />
+              ))}
+          </Card>
+        </View>
       </FadeModal>
     </>
   );
@@ -136,5 +141,11 @@ export function GroupMenu({
 
 const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.45)' },
-  menu: { position: 'absolute', end: spacing.lg, width: 220 },
+  column: {
+    alignSelf: 'center',
+    alignItems: 'flex-end',
+    paddingHorizontal: spacing.lg,
+    pointerEvents: 'box-none',
+  },
+  menu: { width: 220 },
 });
