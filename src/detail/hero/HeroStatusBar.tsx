@@ -1,8 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+
+import { LightStatusBar } from '@/ui/screen/LightStatusBar';
 
 type Props = { scrollY: SharedValue<number>; headHeight: number };
 
@@ -16,5 +17,5 @@ export function HeroStatusBar({ scrollY, headHeight }: Props) {
       if (isNow !== before) scheduleOnRN(setBeneath, isNow);
     },
   );
-  return isFocused && isBeneath && <StatusBar style="light" />;
+  return isFocused && isBeneath && <LightStatusBar />;
 }

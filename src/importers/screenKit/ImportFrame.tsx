@@ -1,9 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import type { PropsWithChildren } from 'react';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { CANVAS } from '@/importers/complete/palette';
+import { LightStatusBar } from '@/ui/screen/LightStatusBar';
 import { Screen } from '@/ui/screen/Screen';
 import { ScreenHeader } from '@/ui/screen/ScreenHeader';
 import { AlwaysDark } from '@/ui/theme/ThemeProvider';
@@ -17,7 +17,7 @@ export function ImportFrame({ title, isRunning, onBack, children }: Props) {
   return (
     <AlwaysDark>
       <Screen style={{ backgroundColor: CANVAS }}>
-        {isFocused && <StatusBar style="light" />}
+        {isFocused && <LightStatusBar />}
         <ScreenHeader
           title={title}
           centered

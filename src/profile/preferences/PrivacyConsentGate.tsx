@@ -1,5 +1,4 @@
 import { useNavigation } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import { Linking, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,6 +8,7 @@ import { LeftToRight } from '@/platform/LeftToRight';
 import { useAppWidth } from '@/platform/useAppWidth';
 import { Button } from '@/ui/controls/Button';
 import { IconTile } from '@/ui/pictures/IconTile';
+import { LightStatusBar } from '@/ui/screen/LightStatusBar';
 import { FadeModal } from '@/ui/sheet/FadeModal';
 import { OpeningShield } from '@/ui/sheet/TapShield';
 import { Text } from '@/ui/Text';
@@ -63,7 +63,7 @@ export function PrivacyConsentGate({
       onBack={() => navigation.goBack()}
     >
       <AlwaysDark>
-        <StatusBar style="light" />
+        <LightStatusBar />
         {/* A fixed direction, so that "right" is never mirrored. */}
         <LeftToRight
           style={[
