@@ -11,7 +11,8 @@ const expo = {
   setupFilesAfterEnv: ['<rootDir>/jest/setup.js'],
   moduleNameMapper: { ...moduleNameMapper, ...freeze },
 };
-const ignored = ['/node_modules/', '<rootDir>/(dist|data|android)/'];
+// One pattern for each folder: on Windows Jest finds nothing with `<rootDir>/{src,backend}`.
+const tests = (names) => [`<rootDir>/src/**/${names}`, `<rootDir>/backend/**/${names}`];
 
 /**
  * Three kinds of tests: rules (*.test.ts), services against the embedded backend (*.service.test.ts)
@@ -23,14 +24,13 @@ module.exports = {
       ...expo,
       displayName: 'rules',
       testEnvironment: '<rootDir>/jest/rulesEnvironment.js',
-      testMatch: ['<rootDir>/{src,backend}/**/*.test.{ts,tsx}'],
-      testPathIgnorePatterns: [...ignored, '\\.service\\.test\\.'],
+      testMatch: tests('*.test.{ts,tsx}'),
+      testPathIgnorePatterns: ['\\.service\\.test\\.'],
     },
     {
       ...expo,
       displayName: 'services',
-      testMatch: ['<rootDir>/{src,backend}/**/*.service.test.{ts,tsx}'],
-      testPathIgnorePatterns: ignored,
+      testMatch: tests('*.service.test.{ts,tsx}'),
       setupFilesAfterEnv: [
         ...expo.setupFilesAfterEnv,
         '<rootDir>/jest/longTimeout.js',
