@@ -1,6 +1,4 @@
-const { once } = require('node:events');
-
-const { startBackend } = require('../backend/testing/startBackend');
+const { startBackend, stopBackend } = require('../backend/testing/startBackend');
 
 /**
  * An environment that gives its test file a backend with untouched demo data, for tests that use the
@@ -22,6 +20,6 @@ module.exports = (Environment, variable, parameters) =>
 
     async teardown() {
       await super.teardown();
-      if (this.backend?.process.kill()) await once(this.backend.process, 'exit');
+      if (this.backend) await stopBackend(this.backend.process);
     }
   };

@@ -7,6 +7,9 @@ import { findBrowser } from '../testing/browser.js';
 import { SKIP_CELEBRATIONS } from '../testing/celebrations.ts';
 import { ignoreCoveredHome } from '../testing/coveredHome.ts';
 
+// Otherwise Ctrl-C would leave the copies of the data behind.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit());
+
 /** Starts the backend on a free port. The folder is written to, so pass a copy. */
 export function serve(folder: string, { withApp = false } = {}) {
   return startServer(readSettings({ ...process.env, PORT: '0', DATA_DIR: folder }), { withApp });

@@ -1,12 +1,12 @@
 import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { cpSync, mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { newClient, newMember } from '../testing/client';
 
-const folder = mkdtempSync(path.join(tmpdir(), 'vondrel-restart-'));
+// Beside the prepared data, where the next day's tests remove what interrupted ones have left.
+const folder = mkdtempSync(path.join(process.env.PREPARED_DATA!, '../restart-'));
 const running: ChildProcess[] = [];
 
 /** Starts a separate server on the data, with its clock set ahead. */
@@ -38,7 +38,7 @@ test('one server at a time; a killed one has kept every confirmed write, and ses
   const { server, output } = await start();
   address(output);
   const second = await start();
-  expect(second.output).toMatch(/^Vondrel already runs on the data in \S+ \(process \d+\)\.$/);
+  expect(second.output).toMatch(/^Vondrel already runs on the data in .+ \(process \d+\)\.$/);
   expect(second.server.exitCode ?? (await once(second.server, 'exit'))[0]).toBe(1);
 
   const { client, id, email } = await newMember();

@@ -1,3 +1,4 @@
+import './ignoreSignals.ts';
 import { temporaryCopy } from './preparedData.ts';
 import { openData } from '../server/data.ts';
 

@@ -1,3 +1,4 @@
+import './ignoreSignals.ts';
 import { copyOfData, temporaryFolder } from './preparedData.ts';
 import { startServer } from '../server/server.ts';
 import { readSettings } from '../server/settings.ts';
@@ -17,9 +18,5 @@ const { address, stop } = await startServer(
 );
 console.log(JSON.stringify({ address, prepared }));
 
-const end = () => stop().then(() => process.exit());
-process.once('SIGTERM', end);
-// The input closes when the test run ends in any other way. Ctrl-C reaches this process too, but would leave its
-// data behind.
-process.stdin.resume().once('close', end);
-process.on('SIGINT', () => {});
+// The input closes at the end of the tests, however they end.
+process.stdin.resume().once('close', () => stop().then(() => process.exit()));

@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
 
 /** Starts a backend for this test run; resolves with the JSON line that it prints. */
 export async function startBackend(parameters = []) {
@@ -23,4 +24,11 @@ export async function startBackend(parameters = []) {
     });
     backend.once('exit', () => reject(new Error('The backend for the tests did not start.')));
   });
+}
+
+/** Closes the backend's input, at which it ends: on Windows a signal would leave its data behind. */
+export async function stopBackend(backend) {
+  if (backend.exitCode !== null || backend.signalCode) return;
+  backend.stdin.end();
+  await once(backend, 'exit');
 }

@@ -1,7 +1,3 @@
-import { once } from 'node:events';
+import { stopBackend } from './startBackend';
 
-export default async () => {
-  const running = (globalThis.vondrelBackends ?? []).filter(({ exitCode }) => exitCode === null);
-  for (const backend of running) backend.kill('SIGTERM');
-  await Promise.all(running.map((backend) => once(backend, 'exit')));
-};
+export default () => Promise.all((globalThis.vondrelBackends ?? []).map(stopBackend));
