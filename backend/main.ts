@@ -9,8 +9,8 @@ import { readSettings } from './server/settings.ts';
 runCommand(async () => {
   let stop = async () => {};
   let stopping: Promise<void> | undefined;
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    // At Ctrl-C the signal may come twice, from the terminal and from npm.
+  // The last one comes when the terminal is closed. At Ctrl-C a signal may come twice, from the terminal and from npm.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
     process.on(signal, () => (stopping ??= stop().then(() => process.exit())));
   }
   const withApp = process.argv.includes('--app');
