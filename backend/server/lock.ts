@@ -13,8 +13,11 @@ export function lockFolder(folder: string): () => void {
   if (!create(file, mine)) {
     const holder = readFileSync(file, 'utf8');
     if (holder !== mine && isRunning(holder)) {
-      const [pid] = holder.split(' ');
-      throw new StartError(`Vondrel already runs on the data in ${folder} (process ${pid}).`);
+      const [pid, start] = holder.split(' ');
+      const doubt = start ? '' : ` If that is another program, delete ${file}.`;
+      throw new StartError(
+        `Vondrel already runs on the data in ${folder} (process ${pid}).${doubt}`,
+      );
     }
     rmSync(file, { force: true });
     if (!create(file, mine)) throw new StartError(`Vondrel is just starting on ${folder}.`);
@@ -38,12 +41,13 @@ function isRunning(holder: string): boolean {
   try {
     process.kill(Number(pid), 0);
   } catch (error) {
-    return (error as NodeJS.ErrnoException).code === 'EPERM';
+    // The process of another user.
+    if ((error as NodeJS.ErrnoException).code !== 'EPERM') return false;
   }
   return processStart(Number(pid)) === start;
 }
 
-/** Process ids are reused; the start time, where the system provides it, makes them unique. */
+/** Process ids are reused; the start time, which only Linux provides here, makes them unique. */
 function processStart(pid: number): string {
   try {
     return readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').at(-1)?.split(' ')[19] ?? '';

@@ -38,7 +38,7 @@ test('one server at a time; a killed one has kept every confirmed write, and ses
   const { server, output } = await start();
   address(output);
   const second = await start();
-  expect(second.output).toMatch(/^Vondrel already runs on the data in .+ \(process \d+\)\.$/);
+  expect(second.output).toMatch(/^Vondrel already runs on the data in .+ \(process \d+\)\./);
   expect(second.server.exitCode ?? (await once(second.server, 'exit'))[0]).toBe(1);
 
   const { client, id, email } = await newMember();
