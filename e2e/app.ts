@@ -149,6 +149,9 @@ export async function checkAccessibility(page: Page): Promise<void> {
     .filter(({ impact }) => impact === 'critical' || impact === 'serious')
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
   expect(findings).toEqual([]);
+  // On a page that the browser translates, such texts stand still or end in an error once they change.
+  const besideOthers = page.locator('xpath=//body//*[text() and node()[2]]');
+  expect(await besideOthers.allTextContents()).toEqual([]);
 }
 
 export async function closeApp(): Promise<void> {

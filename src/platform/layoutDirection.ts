@@ -18,7 +18,7 @@ export const MIRRORS_TEXT_ALIGN = true;
  * Opens a text that reads from left to right. Android ignores `writingDirection` and goes by the first
  * letter, or by the layout for a text without any: "8 / 10" would become "10 / 8".
  */
-export const LEFT_TO_RIGHT_MARK = isLayoutRightToLeft() ? '\u200E' : undefined;
+export const LEFT_TO_RIGHT_MARK = isLayoutRightToLeft() ? '\u200E' : '';
 
 /** Whether a horizontal list knows which of its items are in view. */
 export const VIRTUALISES_ROWS = true;

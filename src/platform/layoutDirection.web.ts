@@ -18,7 +18,7 @@ export function forceLayoutDirection(): void {}
 export const MIRRORS_TEXT_ALIGN = false;
 
 /** Not needed: the browser knows `writingDirection`. */
-export const LEFT_TO_RIGHT_MARK = undefined;
+export const LEFT_TO_RIGHT_MARK = '';
 
 /** The browser's list misreads the negative scroll offsets of a right-to-left row. */
 export const VIRTUALISES_ROWS = !rightToLeft;

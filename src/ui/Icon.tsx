@@ -12,6 +12,8 @@ export function Icon({ name, size = 20, color = 'ink', style }: Props) {
   const { colors } = useTheme();
   return (
     <Ionicons
+      // A new element for a new glyph: on a translated page the old one's text may have been replaced.
+      key={name}
       aria-hidden
       name={name}
       size={size}

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, type Ref, useContext } from 'react';
+import { Children, createContext, type Ref, useContext } from 'react';
 import {
   Text as NativeText,
   StyleSheet,
@@ -9,6 +9,7 @@ import {
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { liveProps } from '@/platform/accessibilityProps';
 import { LEFT_TO_RIGHT_MARK } from '@/platform/layoutDirection';
+import { textBesideElement } from '@/platform/textBesideElement';
 
 import { type Color, resolveColor, typography } from './theme/theme';
 import { useTheme } from './theme/ThemeProvider';
@@ -45,10 +46,8 @@ const MAX_LINES = 50;
  * Members' texts must not disturb what is around them. Thousands of line breaks would push it out of reach, so
  * after the 50th line they become spaces.
  */
-function sanitize(children: ReactNode): ReactNode {
-  if (Array.isArray(children)) return children.map((child) => sanitize(child));
-  if (typeof children !== 'string') return children;
-  const text = children.replace(DIRECTION_OVERRIDES, '');
+function sanitize(original: string): string {
+  const text = original.replace(DIRECTION_OVERRIDES, '');
   if (text.length < MAX_LINES) return text;
   const lines = text.split(LINE_BREAK);
   if (lines.length <= MAX_LINES) return text;
@@ -80,7 +79,8 @@ export function Text(props: TextProps) {
   const { colors } = useTheme();
   const { rtl, textAlign: start } = useI18nLayout();
   const isNested = useContext(IsNested);
-  const text = [children].flat().join('');
+  const parts = Children.toArray(children);
+  const text = parts.join('');
   const isItemNumber = ITEM_NUMBER.test(text);
   const isLatin = latin ?? (FIGURES.test(text) && !isItemNumber);
 
@@ -93,21 +93,14 @@ export function Text(props: TextProps) {
     own.textAlign = align === 'center' ? 'center' : align === 'end' ? end : start;
   }
 
-  let mark: string | undefined;
+  let mark = '';
   if (isItemNumber && rtl) mark = '\u200F';
   // What can be selected is copied as it is shown, so it stays as it is.
   else if (others.selectable) mark = '';
   else if (isLatin) mark = LEFT_TO_RIGHT_MARK;
   else if (!isNested && beginsWithForeignName(text, rtl)) mark = rtl ? '\u200F' : '\u200E';
-  const shown = others.selectable ? children : sanitize(children);
-  const content =
-    typeof shown === 'object' ? (
-      <IsNested key="content" value>
-        {shown}
-      </IsNested>
-    ) : (
-      shown
-    );
+  const show = (part: string) => (others.selectable ? part : sanitize(part));
+  const hasElements = parts.some((part) => typeof part === 'object');
 
   return (
     <NativeText
@@ -121,7 +114,15 @@ export function Text(props: TextProps) {
         isLatin ? styles.latin : rtl && !isNested && styles.joined,
       ]}
     >
-      {mark ? [mark, content] : content}
+      {hasElements ? (
+        <IsNested value>
+          {(mark ? [mark, ...parts] : parts).map((part, index) =>
+            typeof part === 'object' ? part : textBesideElement(show(String(part)), index),
+          )}
+        </IsNested>
+      ) : (
+        mark + show(text)
+      )}
     </NativeText>
   );
 }

@@ -60,7 +60,7 @@ export function WatchingNowCard({ group, now, onPressTitle, onPressUser }: Props
       <View style={styles.line}>
         <AvatarStack viewers={group.viewers} size={30} onPressUser={onPressUser} />
         <Text size={12.5} weight="800" numberOfLines={1} style={styles.texts}>
-          <Names text={texts.names} />
+          {clippedNames(texts.names)}
         </Text>
         {!!texts.together && <Pill text={String(group.watcherCount)} label={texts.together} />}
       </View>
@@ -108,7 +108,7 @@ export function WatchingNowRow({
       >
         <View style={styles.texts}>
           <Text weight="800" numberOfLines={1}>
-            <Names text={texts.names} />
+            {clippedNames(texts.names)}
           </Text>
           <Text size={13} numberOfLines={1}>
             {texts.title}
@@ -125,7 +125,7 @@ export function WatchingNowRow({
 }
 
 /** A name stands in an isolate where it may be Latin in a Persian line. */
-function Names({ text }: { text: string }) {
+function clippedNames(text: string) {
   return text.split(/(\u200F?\u2066.*?\u2069)/).map((part, index) =>
     part.endsWith('\u2069') ? (
       <Text key={index} style={clippedWord}>
