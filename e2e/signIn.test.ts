@@ -4,6 +4,21 @@ afterAll(closeApp);
 
 test('Google signs a member in once the consent page agrees', async () => {
   const page = await openApp();
+  // As in Safari: the address takes longer than the press, and only the press opens a window.
+  await page.evaluate(() => {
+    const digest = crypto.subtle.digest.bind(crypto.subtle);
+    crypto.subtle.digest = async (...input) => {
+      await new Promise((resolve) => setTimeout(resolve));
+      return digest(...input);
+    };
+    const open = window.open.bind(window);
+    const names = new Set<string | undefined>();
+    window.open = (url, name, features) => {
+      if (!window.event && !names.has(name)) return null;
+      names.add(name);
+      return open(url, name, features);
+    };
+  });
   const google = button(page, 'Continue with Google');
   const answer = async (choice: string) => {
     const [consent] = await Promise.all([page.waitForEvent('popup'), google.click()]);

@@ -1,25 +1,23 @@
 import type { Session } from '@supabase/supabase-js';
 import * as Linking from 'expo-linking';
-import * as WebBrowser from 'expo-web-browser';
 
 import { supabase } from '@/core/backend/supabase';
-
-// In a browser the sign-in returns to the app itself: this window only passes its URL to the opener.
-WebBrowser.maybeCompleteAuthSession();
+import { openAuthSession } from '@/platform/authSession';
 
 /** Signs in through Google's account chooser; null when cancelled. Throws on failure. */
 export async function signInWithGoogle(): Promise<Session | null> {
   const redirectTo = Linking.createURL('auth/callback');
-  const started = await supabase.auth.signInWithOAuth({
-    provider: 'google',
-    options: { redirectTo, queryParams: { prompt: 'select_account' }, skipBrowserRedirect: true },
-  });
-  if (started.error) throw started.error;
+  const url = await openAuthSession(async () => {
+    const { data, error } = await supabase.auth.signInWithOAuth({
+      provider: 'google',
+      options: { redirectTo, queryParams: { prompt: 'select_account' }, skipBrowserRedirect: true },
+    });
+    if (error) throw error;
+    return data.url;
+  }, redirectTo);
+  if (!url) return null;
 
-  const result = await WebBrowser.openAuthSessionAsync(started.data.url, redirectTo);
-  if (result.type !== 'success') return null;
-
-  const answer = new URL(result.url).searchParams;
+  const answer = new URL(url).searchParams;
   const refusal = answer.get('error_description');
   if (refusal) throw new Error(refusal);
   const code = answer.get('code');

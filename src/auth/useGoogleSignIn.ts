@@ -1,11 +1,15 @@
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
+import { showAuthSession } from '@/platform/authSession';
 import { showDialog } from '@/platform/dialog';
 
 import { signInWithGoogle } from './googleSignIn';
 
-/** Starts the Google sign-in, one at a time. `before` runs first and may cancel it. */
-export function useGoogleSignIn(before?: () => Promise<boolean>): () => Promise<unknown> {
+/**
+ * Starts the Google sign-in, one at a time. `before` runs first and may cancel it. It may not wait for
+ * a response, or Safari would refuse to open the window.
+ */
+export function useGoogleSignIn(before?: () => Promise<boolean>): () => void {
   const { t } = useTranslation();
   const signIn = useAction(
     async () => {
@@ -16,5 +20,5 @@ export function useGoogleSignIn(before?: () => Promise<boolean>): () => Promise<
       onError: (message) => showDialog(t('login.errors.googleSignInFailed'), message),
     },
   );
-  return signIn.run;
+  return () => (signIn.isBusy ? showAuthSession() : void signIn.run());
 }

@@ -1,0 +1,16 @@
+import { openAuthSessionAsync } from 'expo-web-browser';
+
+/**
+ * Shows a sign-in page in the browser until it leads to `redirectTo`. Returns the whole address that it
+ * led to; null when cancelled.
+ */
+export async function openAuthSession(
+  findUrl: () => Promise<string>,
+  redirectTo: string,
+): Promise<string | null> {
+  const result = await openAuthSessionAsync(await findUrl(), redirectTo);
+  return result.type === 'success' ? result.url : null;
+}
+
+/** Brings the sign-in page to the front; a phone's browser covers the app anyway. */
+export function showAuthSession(): void {}

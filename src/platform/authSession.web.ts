@@ -1,0 +1,34 @@
+import { maybeCompleteAuthSession, openAuthSessionAsync } from 'expo-web-browser';
+
+// The sign-in returns to the app itself: this window only passes its URL to the opener.
+maybeCompleteAuthSession();
+
+const WIDTH = 500;
+const HEIGHT = 650;
+
+let page: Window | null = null;
+
+export async function openAuthSession(
+  findUrl: () => Promise<string>,
+  redirectTo: string,
+): Promise<string | null> {
+  // A fixed name could find a window of an earlier attempt, and that may be this one.
+  const windowName = `sign-in-${Date.now()}`;
+  const left = (window.screen.width - WIDTH) / 2;
+  const top = (window.screen.height - HEIGHT) / 2;
+  // Safari opens a window only with the press itself, not once the URL is known.
+  page = window.open('', windowName, `width=${WIDTH},height=${HEIGHT},left=${left},top=${top}`);
+  if (!page)
+    throw new Error('The browser blocked the sign-in window. Allow pop-ups and try again.');
+  try {
+    const result = await openAuthSessionAsync(await findUrl(), redirectTo, { windowName });
+    return result.type === 'success' ? result.url : null;
+  } catch (error) {
+    page.close();
+    throw error;
+  }
+}
+
+export function showAuthSession(): void {
+  page?.focus();
+}
