@@ -16,6 +16,17 @@ async function openExplore() {
 
 test('a search plans a title, spares a watched one, and leads to a person to follow', async () => {
   const { page, box } = await openExplore();
+  await box.fill('the');
+  await planButton(page, 'Add to', 'The Paper Boxer').waitFor();
+  // A finger that scrolls the results closes a phone's keyboard.
+  const devTools = await page.context().newCDPSession(page);
+  const moveFinger = (type: 'touchStart' | 'touchMove', y: number) =>
+    devTools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: 200, y }] });
+  await moveFinger('touchStart', 600);
+  for (const y of [560, 520, 480]) await moveFinger('touchMove', y);
+  await page.locator('input:focus').waitFor({ state: 'detached' });
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+
   await box.fill('mirror lake');
   await page.getByRole('tab', { name: 'Movie' }).click();
   await page.getByRole('heading', { name: 'Movies' }).waitFor();

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { ARROW_BACK } from '@/i18n/directionIcons';
 import { useTranslation } from '@/i18n/useTranslation';
+import { closeKeyboardOnDrag } from '@/platform/closeKeyboardOnDrag';
 import { usePlanToggle } from '@/tracking/usePlanToggle';
 import { IconButton } from '@/ui/controls/IconButton';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -102,7 +103,7 @@ export function ExploreScreen() {
         // Each mode starts at its top.
         key={mode}
         tab="Explore"
-        keyboardDismissMode="on-drag"
+        {...closeKeyboardOnDrag}
         contentContainerStyle={[styles.content, { paddingBottom }]}
       >
         {mode === 'search' && (

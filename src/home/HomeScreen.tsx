@@ -3,6 +3,7 @@ import { type ComponentType, useEffect, useState } from 'react';
 import { useAppReady } from '@/core/appReady';
 import { useAction } from '@/core/writing/useAction';
 import { useTranslation } from '@/i18n/useTranslation';
+import { closeKeyboardOnDrag } from '@/platform/closeKeyboardOnDrag';
 import { ScrollPage } from '@/ui/list/List';
 import { CrossFade } from '@/ui/motion/CrossFade';
 import { Screen } from '@/ui/screen/Screen';
@@ -58,7 +59,7 @@ export function HomeScreen() {
         inset={0}
         refreshing={isRefreshing}
         onRefresh={home.refresh}
-        keyboardDismissMode="on-drag"
+        {...closeKeyboardOnDrag}
         showsVerticalScrollIndicator={false}
         // The placeholder has no control by which a keyboard could scroll it.
         scrollEnabled={!isLoading}

@@ -2,6 +2,7 @@ import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { PagedLoad } from '@/core/loading/usePagedLoad';
+import { closeKeyboardOnDrag } from '@/platform/closeKeyboardOnDrag';
 import type { ViewMode } from '@/ui/controls/ViewToggle';
 import { List } from '@/ui/list/List';
 import { rowCard } from '@/ui/list/rowCard';
@@ -43,7 +44,7 @@ export function FilmList<Item>(props: Props<Item>) {
       key={view}
       tab="Movies"
       removeClippedSubviews
-      keyboardDismissMode="on-drag"
+      {...closeKeyboardOnDrag}
       data={items}
       keyExtractor={keyOf}
       numColumns={isGrid ? GRID_COLUMNS : 1}

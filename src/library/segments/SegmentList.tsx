@@ -5,6 +5,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
+import { closeKeyboardOnDrag } from '@/platform/closeKeyboardOnDrag';
 import type { PlaybackSession } from '@/playback/session';
 import { List } from '@/ui/list/List';
 import { TapCover } from '@/ui/list/TapCover';
@@ -81,7 +82,7 @@ function Rows(props: Props & { refreshing: boolean }) {
       keyExtractor={(item) => item.id}
       numColumns={isGrid ? GRID_COLUMNS : 1}
       columnWrapperStyle={isGrid ? styles.gridRow : undefined}
-      keyboardDismissMode="on-drag"
+      {...closeKeyboardOnDrag}
       contentContainerStyle={styles.content}
       refreshing={refreshing}
       onRefresh={reload}

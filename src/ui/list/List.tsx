@@ -2,7 +2,6 @@ import { type Ref, useImperativeHandle, useRef } from 'react';
 import {
   FlatList,
   type FlatListProps,
-  Platform,
   ScrollView,
   type ScrollViewProps,
   StyleSheet,
@@ -65,7 +64,7 @@ function usePageProps<Node extends Scrollable, Props extends ScrollViewProps & P
   props: Props,
 ) {
   const { ref, tab, refreshing, onRefresh, inset = spacing.lg, ...scrollProps } = props;
-  const { onScroll, contentContainerStyle, keyboardDismissMode, ...others } = scrollProps;
+  const { onScroll, contentContainerStyle, ...others } = scrollProps;
   const paddingBottom = useBottomInset();
   const tabBar = useTabBarScroll(tab ?? '');
   const node = useRef<Node>(null);
@@ -81,8 +80,6 @@ function usePageProps<Node extends Scrollable, Props extends ScrollViewProps & P
     onScroll: tab ? reportScroll : onScroll,
     scrollEventThrottle: 16,
     keyboardShouldPersistTaps: 'handled' as const,
-    // In a browser each scroll event would blur the field, also one that brings it into view.
-    keyboardDismissMode: Platform.OS === 'web' ? ('none' as const) : keyboardDismissMode,
     contentContainerStyle: [
       { flexGrow: 1, paddingHorizontal: inset, paddingBottom },
       contentContainerStyle,

@@ -1,6 +1,7 @@
 import { type ComponentProps, type ReactNode, useDeferredValue } from 'react';
-import { Platform } from 'react-native';
 import Animated from 'react-native-reanimated';
+
+import { closeKeyboardOnDrag } from '@/platform/closeKeyboardOnDrag';
 
 type Props = ComponentProps<typeof Animated.ScrollView> & { children: ReactNode };
 
@@ -14,8 +15,7 @@ export function ParallaxPage({ children, ...props }: Props) {
     <Animated.ScrollView
       scrollEventThrottle={16}
       keyboardShouldPersistTaps="handled"
-      // In the browser every scroll event would do it, also those that bring a field into view.
-      keyboardDismissMode={Platform.OS === 'web' ? 'none' : 'on-drag'}
+      {...closeKeyboardOnDrag}
       showsVerticalScrollIndicator={false}
       {...props}
     >
