@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { airStampLabel } from '@/catalog/englishDateLabels';
@@ -5,6 +6,7 @@ import { type EpisodeKey, episodeKey } from '@/catalog/episodeKeys';
 import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import type { TmdbTitleDetails } from '@/catalog/tmdbRecords';
 import { usePresentTime } from '@/core/hooks/usePresentTime';
+import { useStableHandler } from '@/core/hooks/useStableHandler';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { MARK_SIZE, NotAiredMark, WatchedMark } from '@/detail/EpisodeMark';
 import { useI18nLayout } from '@/i18n/useI18nLayout';
@@ -39,7 +41,9 @@ type Props = {
 export function SeasonEpisodesList(props: Props) {
   const { episodes, loading, details, fullyAired = false, onCheckAll, onEpisodePress } = props;
   const { t } = useTranslation();
-  const now = new Date(usePresentTime(MINUTE_MS));
+  const now = usePresentTime(MINUTE_MS);
+  const toggle = useStableHandler(props.onToggleEpisode);
+  const openEpisode = useStableHandler((episode: DisplayEpisode) => onEpisodePress?.(episode));
   const styles = useStyles(getStyles);
 
   const ticked = new Set(props.watchedEpisodes);
@@ -49,7 +53,7 @@ export function SeasonEpisodesList(props: Props) {
       episode,
       key,
       watched: ticked.has(key),
-      watchable: fullyAired || isEpisodeWatchable(episode, details, now),
+      watchable: fullyAired || isEpisodeWatchable(episode, details, new Date(now)),
     };
   });
   const shownRows = useInSteps(rows);
@@ -89,8 +93,8 @@ export function SeasonEpisodesList(props: Props) {
           now={now}
           tickable={watched || watchable}
           disabled={props.disabled}
-          onToggle={props.onToggleEpisode}
-          onPress={onEpisodePress}
+          onToggle={toggle}
+          onPress={onEpisodePress && openEpisode}
         />
       ))}
     </View>
@@ -100,7 +104,8 @@ export function SeasonEpisodesList(props: Props) {
 type EpisodeRowProps = {
   episode: DisplayEpisode;
   watched: boolean;
-  now: Date;
+  /** In milliseconds: a new Date would render the row again. */
+  now: number;
   /** Watched or aired. */
   tickable: boolean;
   disabled?: boolean;
@@ -109,8 +114,9 @@ type EpisodeRowProps = {
 };
 
 /** One episode of the open season: name, air time and its tick. */
-function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowProps) {
-  const { disabled, onToggle, onPress } = props;
+// A tick changes one row. Some anime have a thousand in one season.
+const EpisodeRow = memo(function EpisodeRow(props: EpisodeRowProps) {
+  const { episode, watched, now, tickable, disabled, onToggle, onPress } = props;
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const { writingDirection } = useI18nLayout();
@@ -132,7 +138,7 @@ function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowPro
       </View>
       {hasDate && (
         <Text size={11} weight="400" color="gray" style={styles.date}>
-          {airStampLabel(episode.airstamp, episode.air_date, now)}
+          {airStampLabel(episode.airstamp, episode.air_date, new Date(now))}
         </Text>
       )}
     </View>
@@ -173,7 +179,7 @@ function EpisodeRow({ episode, watched, now, tickable, ...props }: EpisodeRowPro
       <View style={styles.tickOverlay}>{tick}</View>
     </View>
   );
-}
+});
 
 const SIDE = 14;
 

@@ -89,7 +89,7 @@ test.each([
   expect(screen.getByLabelText(name)).toBeTruthy();
 });
 
-test('a long season renders in steps, and "Check all" counts the episodes still to come', () => {
+test('a long season renders in steps, and a tick renders one row', () => {
   jest.useFakeTimers();
   const season = { season_number: 1, episode_count: 50 };
   const all = Array.from({ length: 50 }, (_, index) => ({
@@ -97,23 +97,36 @@ test('a long season renders in steps, and "Check all" counts the episodes still 
     season_number: 1,
     episode_number: index + 1,
   }));
-  render(
+  const renderName = jest.fn(() => 'Night');
+  const shown = mapEpisodesForDisplaySeason(season, all).map((episode) =>
+    Object.defineProperty(episode, 'name', { get: renderName }),
+  );
+  const section = (watchedCount: number) => (
     <SeasonsSection
       seasons={[season]}
-      watchedEpisodes={all.slice(0, -1).map((episode) => `S1E${episode.episode_number}`)}
+      watchedEpisodes={all
+        .slice(0, watchedCount)
+        .map(({ episode_number }) => `S1E${episode_number}` as const)}
       busySeasonNumber={null}
       expandedSeason={1}
-      seasonEpisodes={{ 1: mapEpisodesForDisplaySeason(season, all) }}
+      seasonEpisodes={{ 1: shown }}
       details={{ id: 1, status: 'Ended' }}
-      onToggleEpisode={jest.fn()}
-      onCheckAllSeason={jest.fn()}
-    />,
+      onToggleEpisode={() => {}}
+      onEpisodePress={() => {}}
+      onCheckAllSeason={() => {}}
+    />
   );
+  render(section(49));
   fireEvent.press(screen.getByText('Season 1'));
   expect(screen.queryByText('50.')).toBeNull();
   expect(screen.getByText('Check all')).toBeTruthy();
   act(() => jest.advanceTimersByTime(100));
   act(() => jest.advanceTimersByTime(100));
   expect(screen.getByText('50.')).toBeTruthy();
+
+  renderName.mockClear();
+  screen.rerender(section(50));
+  expect(screen.queryByText('Check all')).toBeNull();
+  expect(renderName).toHaveBeenCalledTimes(1);
   jest.useRealTimers();
 });

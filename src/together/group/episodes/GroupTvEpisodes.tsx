@@ -1,4 +1,4 @@
-import { useState, useEffectEvent, useEffect } from 'react';
+import { memo, useState, useEffectEvent, useEffect } from 'react';
 import { View, StyleSheet } from 'react-native';
 
 import { countWatched } from '@/catalog/episodeKeys';
@@ -6,6 +6,7 @@ import { localizedEpisodeName } from '@/catalog/localizedEpisodeName';
 import { getTvShowDetails, getSeasonEpisodes } from '@/catalog/tmdb';
 import type { TmdbEpisode } from '@/catalog/tmdbRecords';
 import { useIsMounted } from '@/core/hooks/useIsMounted';
+import { useStableHandler } from '@/core/hooks/useStableHandler';
 import { useFocusLoad } from '@/core/loading/useFocusLoad';
 import { logWarning } from '@/core/log';
 import { HOUR_MS } from '@/core/values/calendarDay';
@@ -176,6 +177,7 @@ function EpisodeList({
   const [pending, setPending] = useState<Toggle[]>([]);
   const episodes = useInSteps(series.episodesBySeason[selectedSeason] ?? [], 30);
   const keys = pending.reduce(withToggle, checklist.keys);
+  const ticked = new Set(keys);
   const total = episodeTotal(series);
 
   useLibraryChanges(({ written }) => {
@@ -202,6 +204,8 @@ function EpisodeList({
     },
     onError,
   });
+  const toggle = useStableHandler((change: Toggle) => void onToggle.run(change));
+  const openFeedback = useStableHandler(onOpenFeedback);
 
   return (
     <>
@@ -236,7 +240,7 @@ function EpisodeList({
       <View>
         {episodes.map((episode) => {
           const key = keyOfEpisode(episode);
-          const isTicked = keys.includes(key);
+          const isTicked = ticked.has(key);
           return (
             <EpisodeRow
               key={key}
@@ -247,8 +251,8 @@ function EpisodeList({
                 isTicked ||
                 (isEpisodeWatchable(episode, series.details) && !isBeforeItsHour(checklist, key))
               }
-              onToggle={() => void onToggle.run({ episode, adding: !isTicked })}
-              onOpenFeedback={() => onOpenFeedback(episode)}
+              onToggle={toggle}
+              onOpenFeedback={openFeedback}
             />
           );
         })}
@@ -262,11 +266,13 @@ type RowProps = {
   isTicked: boolean;
   isBusy: boolean;
   canToggle: boolean;
-  onToggle: () => void;
-  onOpenFeedback: () => void;
+  onToggle: (change: Toggle) => void;
+  onOpenFeedback: (episode: TmdbEpisode) => void;
 };
 
-function EpisodeRow({ episode, isTicked, isBusy, canToggle, onToggle, onOpenFeedback }: RowProps) {
+// A tick changes one row. Some anime have a thousand in one season.
+const EpisodeRow = memo(function EpisodeRow({ episode, isTicked, isBusy, ...props }: RowProps) {
+  const { canToggle, onToggle, onOpenFeedback } = props;
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const episodeNumber = episode.episode_number;
@@ -277,7 +283,7 @@ function EpisodeRow({ episode, isTicked, isBusy, canToggle, onToggle, onOpenFeed
         accessibilityRole="button"
         hitSlop={0}
         scaleTo={1}
-        onPress={onOpenFeedback}
+        onPress={() => onOpenFeedback(episode)}
         outerStyle={layout.fill}
         style={styles.name}
       >
@@ -289,7 +295,7 @@ function EpisodeRow({ episode, isTicked, isBusy, canToggle, onToggle, onOpenFeed
           accessibilityLabel={name}
           accessibilityState={{ checked: isTicked, busy: isBusy }}
           hitSlop={0}
-          onPress={onToggle}
+          onPress={() => onToggle({ episode, adding: !isTicked })}
           style={[styles.check, isBusy && styles.busy]}
         >
           <CheckMark round size={24} checked={isTicked} />
@@ -306,7 +312,7 @@ function EpisodeRow({ episode, isTicked, isBusy, canToggle, onToggle, onOpenFeed
       )}
     </View>
   );
-}
+});
 
 const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
