@@ -29,7 +29,9 @@ export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: R
       {opener.recentEntries.length > 0 && <RecentSearches opener={opener} />}
       <View style={styles.cards}>
         <SectionHeader title={t('explore.hubs.popularOfficial')} style={styles.heading} />
-        <OfficialHubCards groups={groupOfficialListsByHub(official.data ?? [])} />
+        <OfficialHubCards
+          groups={official.isLoading ? undefined : groupOfficialListsByHub(official.data ?? [])}
+        />
         {!official.isLoading && !official.data && (
           <ErrorState
             inline
@@ -46,6 +48,7 @@ export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: R
             icon: 'people',
             colorKey: 'accent',
           }}
+          lists={[]}
           count={publicCount}
           onPress={() => navigation.navigate('PublicUserLists')}
         />

@@ -23,21 +23,22 @@ import {
 
 type Props = {
   hub: OfficialHub;
-  lists?: ListRecord[];
+  /** Undefined while they load, which leaves their posters room. */
+  lists: ListRecord[] | undefined;
   /** Undefined until it is known. */
   count: number | undefined;
   onPress: () => void;
 };
 
 /** The card of a group of lists, with a poster of each of its first three. */
-export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
+export function OfficialHubCard({ hub, lists, count, onPress }: Props) {
   const { t } = useTranslation();
   const color = useTheme().colors[hub.colorKey];
   const styles = useStyles(getStyles);
   const posterCount = usePosterCount();
   const previewPosters = lists
-    .flatMap((list) => list.coverPosterPaths.find(Boolean) ?? [])
-    .slice(0, posterCount);
+    ? lists.flatMap((list) => list.coverPosterPaths.find(Boolean) ?? []).slice(0, posterCount)
+    : Array.from({ length: posterCount }, () => null);
   return (
     <PressableScale accessibilityRole="button" hitSlop={0} onPress={onPress}>
       <Card style={styles.card}>
@@ -64,6 +65,7 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
                 width={44}
                 height={64}
                 radius={8}
+                fallback={lists ? undefined : null}
                 style={[styles.poster, { zIndex: 3 - index }, index > 0 && styles.overlapping]}
               />
             ))}
@@ -75,22 +77,26 @@ export function OfficialHubCard({ hub, lists = [], count, onPress }: Props) {
   );
 }
 
-/** One card for each hub that has lists. */
-export function OfficialHubCards({
-  groups,
-}: {
-  groups: ReturnType<typeof groupOfficialListsByHub>;
-}) {
+type CardsProps = {
+  /** Undefined while they load. */
+  groups: ReturnType<typeof groupOfficialListsByHub> | undefined;
+};
+
+/**
+ * One card for each hub that has lists. While they load there is one for every hub, so that what follows
+ * keeps its place.
+ */
+export function OfficialHubCards({ groups }: CardsProps) {
   const { t } = useTranslation();
   const navigation = useNavigation();
   return getOfficialHubsLocalized(t)
-    .filter((hub) => groups[hub.key].length > 0)
+    .filter((hub) => groups?.[hub.key].length !== 0)
     .map((hub) => (
       <OfficialHubCard
         key={hub.key}
         hub={hub}
-        lists={groups[hub.key]}
-        count={groups[hub.key].length}
+        lists={groups?.[hub.key]}
+        count={groups?.[hub.key].length}
         onPress={() => navigation.navigate('OfficialCategory', { hubKey: hub.key })}
       />
     ));
