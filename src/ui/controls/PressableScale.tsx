@@ -85,7 +85,7 @@ export function PressableScale({
       hitSlop={hitSlop}
       disabled={disabled}
       // The radius shapes the browser's focus ring.
-      style={[{ borderRadius }, outerStyle]}
+      style={[{ borderRadius }, onLongPress && styles.unselectable, outerStyle]}
       onPressIn={(event) => {
         tap.trackPressIn(event);
         if (haptic) lightImpact();
@@ -123,4 +123,6 @@ export function PressableScale({
 const styles = StyleSheet.create({
   // Touches belong to the target around it, or to pressables among the children.
   content: { pointerEvents: 'box-none' },
+  // An iPhone's browser would select the text below a long press.
+  unselectable: { userSelect: 'none' } as object,
 });
