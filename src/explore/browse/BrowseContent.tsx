@@ -29,9 +29,7 @@ export function BrowseContent({ lists, opener }: { lists: BrowseLists; opener: R
       {opener.recentEntries.length > 0 && <RecentSearches opener={opener} />}
       <View style={styles.cards}>
         <SectionHeader title={t('explore.hubs.popularOfficial')} style={styles.heading} />
-        <OfficialHubCards
-          groups={official.isLoading ? undefined : groupOfficialListsByHub(official.data ?? [])}
-        />
+        <OfficialHubCards groups={official.data && groupOfficialListsByHub(official.data)} />
         {!official.isLoading && !official.data && (
           <ErrorState
             inline

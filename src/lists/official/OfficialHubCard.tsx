@@ -23,7 +23,7 @@ import {
 
 type Props = {
   hub: OfficialHub;
-  /** Undefined while they load, which leaves their posters room. */
+  /** Undefined until they are known, which leaves their posters room. */
   lists: ListRecord[] | undefined;
   /** Undefined until it is known. */
   count: number | undefined;
@@ -78,13 +78,13 @@ export function OfficialHubCard({ hub, lists, count, onPress }: Props) {
 }
 
 type CardsProps = {
-  /** Undefined while they load. */
+  /** Undefined until they are known. */
   groups: ReturnType<typeof groupOfficialListsByHub> | undefined;
 };
 
 /**
- * One card for each hub that has lists. While they load there is one for every hub, so that what follows
- * keeps its place.
+ * One card for each hub that has lists. Until they are known there is one for every hub, so that what
+ * follows keeps its place.
  */
 export function OfficialHubCards({ groups }: CardsProps) {
   const { t } = useTranslation();
