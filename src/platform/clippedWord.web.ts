@@ -2,7 +2,8 @@
 export const clippedWord: object = {
   display: 'inline-block',
   maxWidth: '100%',
-  overflow: 'clip',
+  // Clipped in height too, the name would stand above its line in Safari.
+  overflowX: 'clip',
   textOverflow: 'ellipsis',
   direction: 'ltr',
 };
