@@ -20,5 +20,8 @@ export function useGoogleSignIn(before?: () => Promise<boolean>): () => void {
       onError: (message) => showDialog(t('login.errors.googleSignInFailed'), message),
     },
   );
-  return () => (signIn.isBusy ? showAuthSession() : void signIn.run());
+  return () => {
+    // Another sign-in screen may have opened it.
+    if (!showAuthSession()) void signIn.run();
+  };
 }

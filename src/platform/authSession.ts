@@ -12,5 +12,5 @@ export async function openAuthSession(
   return result.type === 'success' ? result.url : null;
 }
 
-/** Brings the sign-in page to the front; a phone's browser covers the app anyway. */
-export function showAuthSession(): void {}
+/** Brings an open sign-in page to the front; false when there is none. On a phone it covers the app anyway. */
+export const showAuthSession = (): boolean => false;

@@ -6,7 +6,7 @@ maybeCompleteAuthSession();
 const WIDTH = 500;
 const HEIGHT = 650;
 
-let page: Window | null = null;
+let popup: Window | null = null;
 
 export async function openAuthSession(
   findUrl: () => Promise<string>,
@@ -17,18 +17,20 @@ export async function openAuthSession(
   const left = (window.screen.width - WIDTH) / 2;
   const top = (window.screen.height - HEIGHT) / 2;
   // Safari opens a window only with the press itself, not once the URL is known.
-  page = window.open('', windowName, `width=${WIDTH},height=${HEIGHT},left=${left},top=${top}`);
-  if (!page)
+  popup = window.open('', windowName, `width=${WIDTH},height=${HEIGHT},left=${left},top=${top}`);
+  if (!popup)
     throw new Error('The browser blocked the sign-in window. Allow pop-ups and try again.');
   try {
     const result = await openAuthSessionAsync(await findUrl(), redirectTo, { windowName });
     return result.type === 'success' ? result.url : null;
   } catch (error) {
-    page.close();
+    popup.close();
     throw error;
   }
 }
 
-export function showAuthSession(): void {
-  page?.focus();
+export function showAuthSession(): boolean {
+  if (!popup || popup.closed) return false;
+  popup.focus();
+  return true;
 }
