@@ -8,7 +8,7 @@ import { SKIP_CELEBRATIONS } from '../testing/celebrations.ts';
 import { ignoreCoveredHome } from '../testing/coveredHome.ts';
 
 // Otherwise Ctrl-C would leave the copies of the data behind.
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit());
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit(1));
 
 /** Starts the backend on a free port. The folder is written to, so pass a copy. */
 export function serve(folder: string, { withApp = false } = {}) {
