@@ -3,7 +3,7 @@ module.exports = ({ production = false }) => ({
   entry: [
     // Started by their path.
     'backend/{bench/screenLane,testing/queryData,testing/serve}.ts',
-    'backend/{checkNode.js,{demoReset,dev,database/generateTypes}.ts}!',
+    'backend/{checkNode,demoReset,dev,database/generateTypes}.{js,ts}!',
     'jest/*.js',
     // No screen uses these.
     'src/{app/navigators/tabTransition,tracking/{seasonalWatchlist,statusChooser}}.ts!',

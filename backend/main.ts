@@ -9,8 +9,9 @@ import { readSettings } from './server/settings.ts';
 runCommand(async () => {
   let stop = async () => {};
   let stopping: Promise<void> | undefined;
-  // The last one comes when the terminal is closed. At Ctrl-C a signal may come twice, from the terminal and from npm.
+  // SIGHUP comes when the terminal is closed.
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    // At Ctrl-C the signal may come twice, from the terminal and from npm.
     process.on(signal, () => (stopping ??= stop().then(() => process.exit())));
   }
   const withApp = process.argv.includes('--app');

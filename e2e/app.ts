@@ -149,7 +149,7 @@ export async function checkAccessibility(page: Page): Promise<void> {
     .filter(({ impact }) => impact === 'critical' || impact === 'serious')
     .flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
   expect(findings).toEqual([]);
-  // On a page that the browser translates, such texts stand still or end in an error once they change.
+  // A text beside other nodes stands still, or ends in an error, once the browser has translated the page.
   const besideOthers = page.locator('xpath=//body//*[text() and node()[2]]');
   expect(await besideOthers.allTextContents()).toEqual([]);
 }

@@ -5,12 +5,12 @@ import {
   type StyleProp,
   StyleSheet,
   type TextStyle,
-  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
 
 import { centerInStrip, type TabLayout } from '@/platform/centerInStrip';
+import { useAppWidth } from '@/platform/useAppWidth';
 import type { IconName } from '@/ui/iconName';
 import { Rail } from '@/ui/list/Rail';
 import { useReduceMotion } from '@/ui/motion/useReduceMotion';
@@ -72,7 +72,7 @@ export function SegmentedBar<Key extends string | number>({
   const styles = useStyles(getStyles);
   const isRail = variant === 'pills' || scrolls;
   // So that five tabs still fit on a small phone.
-  const isDense = useWindowDimensions().width < DENSE_BELOW && scrolls;
+  const isDense = useAppWidth() < DENSE_BELOW && scrolls;
   const { rail, onTabLayout } = useSelectedTabInView(value);
   const tabs = segments.map((segment) => (
     <SegmentButton

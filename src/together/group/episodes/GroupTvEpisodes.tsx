@@ -271,8 +271,8 @@ type RowProps = {
 };
 
 // A tick changes one row. Some anime have a thousand in one season.
-const EpisodeRow = memo(function EpisodeRow({ episode, isTicked, isBusy, ...props }: RowProps) {
-  const { canToggle, onToggle, onOpenFeedback } = props;
+const EpisodeRow = memo(function EpisodeRow(props: RowProps) {
+  const { episode, isTicked, isBusy, canToggle, onToggle, onOpenFeedback } = props;
   const { t, language } = useTranslation();
   const styles = useStyles(getStyles);
   const episodeNumber = episode.episode_number;
