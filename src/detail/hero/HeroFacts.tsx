@@ -38,14 +38,7 @@ export function HeroFacts({ title, mediaType, details, isLoading }: Props) {
   return (
     <View style={styles.facts}>
       {title ? (
-        <Text
-          size={21}
-          weight="800"
-          color="#FFFFFF"
-          style={styles.title}
-          numberOfLines={3}
-          heading={1}
-        >
+        <Text size={21} weight="800" color="#FFFFFF" numberOfLines={3} heading={1}>
           {title}
         </Text>
       ) : (
@@ -199,7 +192,6 @@ function Synopsis({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   facts: { flex: 1, gap: 8 },
-  title: { lineHeight: 27 },
   lines: { gap: 7 },
   skeleton: { gap: 9 },
   placeholder: { backgroundColor: 'rgba(255,255,255,0.16)' },
