@@ -54,7 +54,7 @@ async function sendPageView(): Promise<void> {
   }
 }
 
-/** Records an anonymous screen view in the background. */
+/** Counts a screen view in the background. The backend stores it with the member's id, if somebody is signed in. */
 export function recordPageView(): void {
   void sendPageView();
 }
