@@ -64,10 +64,38 @@ test.each([
   ['lists', { name: LONG }],
   ['user_badges', { badge_id: 'x' }],
   ['user_feedback', { category: 'bug', body: `Slow${' '.repeat(9_000)}` }],
-])("%s refuses a row that would break other members' screens", async (table, row) => {
-  const { client, id } = await newMember();
-  const { error } = await client.from(table as 'lists').insert({ user_id: id, ...row } as never);
-  expect(error?.code).toBe('23514');
+  ['watchlist', { ...title, watched_episodes: Array(500_000).fill('') }],
+  ['user_activity', { ...title, type: 'rated', meta: { episode_name: LONG } }],
+  ['goal_state', { history: [{ id: 'x'.repeat(2_000_000) }] }],
+  ['followed_entities', { entity_type: 'person', tmdb_id: 1, name: LONG }],
+  ['push_tokens', { token: LONG }],
+])(
+  "%s refuses a row that would break members' screens or fill the database",
+  async (table, row) => {
+    const { client, id } = await newMember();
+    const { error } = await client.from(table as 'lists').insert({ user_id: id, ...row } as never);
+    expect(error?.code).toBe('23514');
+  },
+);
+
+test('the longest series, goals of many years and the steps of a long day have room', async () => {
+  const { client, id: user_id } = await newMember();
+  const keys = Array.from({ length: 16_000 }, (_, index) => `S${index % 60}E${index}`);
+  const row = { ...title, user_id, status: 'rewatching', watched_episodes: keys } as const;
+  await client
+    .from('watchlist')
+    .insert({ ...row, rewatch_episodes: keys })
+    .throwOnError();
+  const part = { id: 'episodes', label: 'قسمت‌ها', target: 5, current: 5, unit: 'Episodes' };
+  const goal = { id: 'goal_1', type: 'mixed', subGoals: [part, part, part], completed: true };
+  await client
+    .from('goal_state')
+    .insert({ user_id, history: Array(52 * 50).fill(goal) })
+    .throwOnError();
+  const step = { user_id, type: 'rated', tmdb_id: 1, meta: { rating: 8 } };
+  const log = (count: number) => client.from('user_activity').insert(Array(count).fill(step));
+  expect((await log(2_000)).error).toBeNull();
+  expect((await log(1)).error?.code).toBe('P0001');
 });
 
 test('no time in the future is stored, such as from a fast clock', async () => {

@@ -20,6 +20,14 @@ const VIOLATIONS = String.raw`
       select from pg_index where indrelid = conrelid and indkey[0] = conkey[1] and indpred is null
     )
   union all
+  -- No row keeps what is written to watch_log_changes.
+  select 'members write a text, list or JSON that no check limits', oid::regclass || '.' || attname
+  from pg_class join pg_attribute on attrelid = oid
+  where relnamespace::regnamespace::text in ('public', 'private') and relkind = 'r'
+    and atttypid::regtype::text in ('text', 'jsonb', 'text[]') and attname <> 'watch_log_changes'
+    and has_column_privilege('authenticated', to_regclass('public.' || relname), attname, 'insert, update')
+    and not exists (select from pg_constraint where conrelid = attrelid and contype = 'c' and attnum = any (conkey))
+  union all
   select 'security definer without a search path', oid::regproc::text from pg_proc
   where pronamespace::regnamespace::text in ('public', 'private') and prosecdef
     and coalesce(proconfig::text, '') not like '%search_path=%'

@@ -31,7 +31,12 @@ create table private.profiles (
   is_admin boolean not null default false,
   performance_diagnostics_enabled boolean not null default false,
   created_at timestamptz not null default now(),
-  constraint profiles_size check (greatest(char_length(avatar_url), char_length(backdrop_path)) <= 2000)
+  constraint profiles_size check (
+    greatest(
+      char_length(username), char_length(avatar_url), char_length(backdrop_path), char_length(backdrop_title)
+    ) <= 2000
+    and char_length(concat(social_links, onboarding_preferences, taste_dealbreakers)) <= 200000
+  )
 );
 create unique index profiles_username_key on private.profiles (lower(username));
 create index on private.profiles (created_at desc, id);

@@ -50,13 +50,17 @@ create table public.notification_type_settings (
   type text not null,
   in_app_enabled boolean not null default true,
   push_enabled boolean not null default true,
-  primary key (user_id, type)
+  primary key (user_id, type),
+  constraint notification_type_settings_size check (char_length(type) <= 200)
 );
 
 alter table public.notification_type_settings enable row level security;
 create policy "members keep their own type settings" on public.notification_type_settings to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke delete on public.notification_type_settings from authenticated;
+
+create trigger limit_daily_rows after insert on public.notification_type_settings referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
 
 -- Creates a notification, unless the member has switched the type off, or the same other member has caused 40 of
 -- that type within a day. Announcements and replies from the team are always delivered.
@@ -114,7 +118,10 @@ create table public.push_tokens (
   user_id uuid not null references private.profiles (id) on delete cascade,
   platform text not null default 'android',
   device_timezone text,
-  is_active boolean not null default true
+  is_active boolean not null default true,
+  constraint push_tokens_size check (
+    greatest(char_length(token), char_length(platform), char_length(device_timezone)) <= 2000
+  )
 );
 create index on public.push_tokens (user_id);
 
@@ -132,3 +139,5 @@ end $$;
 
 create trigger take_over_push_token before insert on public.push_tokens
   for each row execute function private.take_over_push_token();
+create trigger limit_daily_rows after insert on public.push_tokens referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);

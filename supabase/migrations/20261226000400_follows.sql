@@ -76,10 +76,14 @@ create table public.followed_entities (
   is_favorite boolean not null default false,
   followed_at timestamptz,
   favorited_at timestamptz,
-  unique (user_id, entity_type, tmdb_id)
+  unique (user_id, entity_type, tmdb_id),
+  constraint followed_entities_size check (greatest(char_length(name), char_length(image_path)) <= 2000)
 );
 create index on public.followed_entities (entity_type, tmdb_id) where is_following;
 
 alter table public.followed_entities enable row level security;
 create policy "members keep their own followed entities" on public.followed_entities to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
+
+create trigger limit_daily_rows after insert on public.followed_entities referencing new table as added
+  for each statement execute function private.limit_daily_rows(2000);

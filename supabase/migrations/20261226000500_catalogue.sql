@@ -207,7 +207,7 @@ create table public.tmdb_episode_air_overrides (
   episode_number integer check (episode_number >= 0),
   air_date date not null,
   airstamp timestamptz,
-  reason text,
+  reason text check (char_length(reason) <= 2000),
   created_by uuid references private.profiles (id) on delete set null,
   updated_at timestamptz not null default now(),
   primary key (tmdb_id, season_number, episode_number)

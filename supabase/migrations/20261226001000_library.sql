@@ -68,9 +68,12 @@ create table public.watchlist (
   constraint watchlist_limits check (
     greatest(
       char_length(title), char_length(poster_path), char_length(genres), char_length(network),
-      char_length(show_status), char_length(original_language), char_length(last_watched_episode_name),
-      char_length(up_next_episode_name)
+      char_length(show_status), char_length(show_type), char_length(original_title), char_length(original_language),
+      char_length(last_watched_episode_name), char_length(up_next_episode_name), char_length(next_episode_name),
+      char_length(last_aired_episode_name)
     ) <= 2000
+    -- Some series have 15,000 episodes.
+    and char_length(concat(watched_episodes, rewatch_episodes, first_watched_in_pass)) <= 1000000
     and release_date between '0001-01-01' and '9999-12-31'
     and episode_runtime between 0 and 100000
   )

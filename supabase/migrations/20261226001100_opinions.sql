@@ -23,7 +23,9 @@ create table public.episode_activity (
   created_at timestamptz not null default now() check (created_at between '0001-01-01' and '9999-12-31'),
   updated_at timestamptz not null default now() check (updated_at between '0001-01-01' and '9999-12-31'),
   unique (user_id, tmdb_id, media_type, season_number, episode_number),
-  constraint episode_activity_limits check (private.is_short_list(emotions) and char_length(comment) <= 10000)
+  constraint episode_activity_limits check (
+    private.is_short_list(emotions) and char_length(comment) <= 10000 and char_length(favorite_character_name) <= 2000
+  )
 );
 create index on public.episode_activity (tmdb_id, media_type, season_number, episode_number);
 create index on public.episode_activity (updated_at);

@@ -6,7 +6,8 @@ create table public.goal_state (
   history jsonb not null default '[]',
   settings jsonb not null default '{}',
   -- The version of the state: a device writes only over the one that it has seen.
-  updated_at timestamptz not null default now()
+  updated_at timestamptz not null default now(),
+  constraint goal_state_size check (char_length(concat(active_goal, history, settings)) <= 2000000)
 );
 
 alter table public.goal_state enable row level security;
@@ -26,3 +27,7 @@ alter table public.goal_title_refs enable row level security;
 create policy "members keep the titles of their own goals" on public.goal_title_refs to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke update on public.goal_title_refs from authenticated;
+
+-- Each change of a goal adds all its titles again.
+create trigger limit_daily_rows after insert on public.goal_title_refs referencing new table as added
+  for each statement execute function private.limit_daily_rows(100000);

@@ -11,7 +11,10 @@ create table public.user_activity (
   -- No foreign key: some steps are written after their library row has been deleted.
   watchlist_id uuid,
   meta jsonb not null default '{}',
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  constraint user_activity_limits check (
+    greatest(char_length(type), char_length(title), char_length(poster_path)) <= 2000 and private.is_flat_object(meta)
+  )
 );
 create index on public.user_activity (user_id, created_at desc);
 
@@ -19,6 +22,9 @@ alter table public.user_activity enable row level security;
 create policy "members keep their own journal" on public.user_activity to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke update, delete on public.user_activity from authenticated;
+
+create trigger limit_daily_rows after insert on public.user_activity referencing new table as added
+  for each statement execute function private.limit_daily_rows(2000);
 
 -- The latest rows of the named sources of the activity journal, by source.
 create function public.get_latest_activity(p_sources text[], p_limit integer default 15) returns jsonb

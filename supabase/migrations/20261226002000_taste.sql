@@ -52,13 +52,17 @@ create table public.ai_answer_feedback (
   cache_key text not null,
   question text not null,
   vote smallint not null check (vote in (1, -1)),
-  primary key (user_id, cache_key)
+  primary key (user_id, cache_key),
+  constraint ai_answer_feedback_size check (greatest(char_length(cache_key), char_length(question)) <= 2000)
 );
 
 alter table public.ai_answer_feedback enable row level security;
 create policy "members vote for themselves" on public.ai_answer_feedback to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke delete on public.ai_answer_feedback from authenticated;
+
+create trigger limit_daily_rows after insert on public.ai_answer_feedback referencing new table as added
+  for each statement execute function private.limit_daily_rows(300);
 
 create function private.ai_access(p_user_id uuid) returns jsonb
 language sql stable set search_path = '' as $$
