@@ -1,5 +1,6 @@
 import type { NewRow } from '@/core/backend/database';
 import { DAY_MS, utcDate } from '@/core/values/calendarDay';
+import { deriveMetrics } from '@/gamification/badges/badgeRules';
 
 import { type Member, newMember } from '../testing/client';
 
@@ -50,6 +51,29 @@ test('the figures count undated history and fall back to the usual runtimes', as
     titles_tracked: 3,
     watchlist_titles: 4,
     watch_days: ['2020-05-01', '2020-05-31', '2020-06-01'],
+  });
+});
+
+test('badges count the episodes, pilots and seasons of an import that names no episodes', async () => {
+  const { client, id: user_id } = await newMember();
+  const series = { user_id, media_type: 'tv', status: 'completed' } as const;
+  const rows: NewRow<'watchlist'>[] = [
+    { ...series, tmdb_id: 1, watched_count: 104, total_episodes: 104, show_status: 'Ended' },
+    // Only caught up with.
+    { ...series, tmdb_id: 2, watched_count: 2, total_episodes: 2, show_status: 'Returning Series' },
+  ];
+  for (const row of rows) await client.from('watchlist').insert(row).throwOnError();
+  const counters = { episodes_watched: 106, shows_completed: 1 };
+  expect((await client.rpc('get_my_badge_counters')).data).toMatchObject({
+    ...counters,
+    pilots_watched: 2,
+    has_completed_season: true,
+  });
+  const { data } = await client.rpc('get_my_badge_metrics');
+  expect(deriveMetrics(data)).toMatchObject({
+    ...counters,
+    pilots_watched: 2,
+    seasons_completed: 1,
   });
 });
 

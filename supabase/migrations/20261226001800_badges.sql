@@ -56,6 +56,14 @@ end $$;
 
 -- Figures -----------------------------------------------------------------------------------------
 
+-- The keys of a series, as far as badges need them: an import may know only how many episodes were watched. These
+-- are taken for the first ones.
+create function private.badge_keys(p_keys text[], p_count integer) returns text[]
+language sql immutable as $$
+  -- No search path of its own, so that PostgreSQL can inline it; it names no object.
+  select case p_keys when '{}' then ('{S1E1,S1E2,S1E3}'::text[])[:p_count] else p_keys end
+$$;
+
 -- Counts over the library, and the days with a watch since the given one.
 create function private.my_library_counters(p_days_since date default null) returns jsonb
 language sql stable security definer set search_path = '' set timezone = 'UTC' as $$
@@ -63,9 +71,10 @@ language sql stable security definer set search_path = '' set timezone = 'UTC' a
     'titles_tracked', count(status),
     'movies_tracked', count(status) filter (where media_type = 'movie'),
     'shows_tracked', count(status) filter (where media_type = 'tv'),
-    'episodes_watched', coalesce(sum(cardinality(watched_episodes)) filter (where media_type = 'tv'), 0),
+    'episodes_watched', coalesce(sum(watched_count) filter (where media_type = 'tv'), 0),
     'shows_completed', count(*) filter (
-      where media_type = 'tv' and total_episodes > 0 and watched_count >= total_episodes
+      where media_type = 'tv' and show_status in ('Ended', 'Canceled')
+        and total_episodes > 0 and watched_count >= total_episodes
     ),
     'ratings_count', private.vote_count(auth.uid()),
     'lists_count', (select count(*) from public.lists where user_id = auth.uid()),
@@ -88,7 +97,9 @@ $$;
 create function public.get_my_badge_metrics() returns jsonb
 language sql stable security definer set search_path = '' as $$
   select private.my_library_counters() || jsonb_build_object(
-    'tv_progress', coalesce(jsonb_agg(jsonb_build_object('watched_episodes', watched_episodes)), '[]')
+    'tv_progress', coalesce(jsonb_agg(jsonb_build_object(
+      'watched_episodes', private.badge_keys(watched_episodes, watched_count)
+    )), '[]')
   )
   from public.watchlist where user_id = auth.uid() and media_type = 'tv'
 $$;
@@ -113,13 +124,17 @@ language sql stable security definer set search_path = '' set timezone = 'UTC' a
     )::integer,
     'pilots_watched', (
       select count(*) from public.watchlist
-      where user_id = auth.uid() and media_type = 'tv' and 'S1E1' = any (watched_episodes)
+      where user_id = auth.uid() and media_type = 'tv'
+        and 'S1E1' = any (private.badge_keys(watched_episodes, watched_count))
     ),
     -- Not a count, so that the search ends at the first series that has one.
     'has_completed_season', exists (
       select from public.watchlist
       where user_id = auth.uid() and media_type = 'tv' and exists (
-        select from unnest(watched_episodes) as key, regexp_match(key, '^S(\d{1,9})E([1-9]\d{0,8})$') as parts
+        select
+        from
+          unnest(private.badge_keys(watched_episodes, watched_count)) as key,
+          regexp_match(key, '^S(\d{1,9})E([1-9]\d{0,8})$') as parts
         where parts is not null
         group by parts[1]
         having count(distinct parts[2]) >= 3 and count(distinct parts[2]) = max(parts[2]::integer)
