@@ -84,6 +84,8 @@ async function fetchFinishedSeries(userId: string, since: string) {
     .eq('user_id', userId)
     .eq('media_type', 'tv')
     .eq('status', 'completed')
+    // Null for a running series that is only caught up.
+    .not('completed_at', 'is', null)
     .gte('last_progress_at', since)
     .order('last_progress_at')
     .limit(WINDOW_ROWS);

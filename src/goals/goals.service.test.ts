@@ -397,10 +397,13 @@ test('two devices that change the films of a goal offline keep the changes of bo
 });
 
 test('a mixed goal counts only the shows finished since it began', async () => {
-  const finish = (at: Date) =>
-    addToLibrary(userId, { status: 'completed', last_progress_at: at.toISOString() });
-  await finish(new Date(Date.now() - 60_000));
+  const watchAll = (show_status: string, at = new Date()) =>
+    addToLibrary(userId, { status: 'completed', show_status, last_progress_at: at.toISOString() });
+  await watchAll('Ended', new Date(Date.now() - 60_000));
   expect((await createGoal(draft('mixed'))).subGoals?.[3]?.current).toBe(0);
-  await finish(new Date());
+  // Only caught up with.
+  await watchAll('Returning Series');
+  expect((await reconcileActiveGoalFromWatchLog())?.subGoals?.[3]?.current).toBe(0);
+  await watchAll('Ended');
   expect((await reconcileActiveGoalFromWatchLog())?.subGoals?.[3]?.current).toBe(1);
 });
