@@ -192,3 +192,26 @@ test('clearing the history keeps feedback, also one that only names the favourit
   const { data } = await client.from('episode_activity').select();
   expect(data).toMatchObject([{ ...chosen, watched_at: null }]);
 });
+
+test('a cleared history leaves no old next episode and no watch in the journal', async () => {
+  const { client, id: user_id } = await newMember();
+  const series = { user_id, media_type: 'tv', watched_count: 8 } as const;
+  const schedule = { next_season: 1, next_episode: 9, next_episode_name: 'The Ferry' };
+  const announced = { ...schedule, next_air_date: utcDate(new Date(Date.now() + 7 * DAY_MS)) };
+  const rows: NewRow<'watchlist'>[] = [
+    { ...series, ...schedule, tmdb_id: 1, status: 'on_hold', next_air_date: '2020-05-01' },
+    { ...series, ...announced, tmdb_id: 2, status: 'completed' },
+  ];
+  for (const row of rows) await client.from('watchlist').insert(row).throwOnError();
+  const steps = ['caught_up', 'planned_to_watch'].map((type) => ({ user_id, type, tmdb_id: 2 }));
+  await client.from('user_activity').insert(steps).throwOnError();
+  await client.rpc('clear_watch_history').throwOnError();
+  expect((await client.from('user_activity').select('type')).data).toEqual([
+    { type: 'planned_to_watch' },
+  ]);
+  const none = { next_season: null, next_episode_name: null, next_air_date: null };
+  expect((await client.from('watchlist').select().order('tmdb_id')).data).toMatchObject([
+    none,
+    announced,
+  ]);
+});

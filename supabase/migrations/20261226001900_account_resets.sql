@@ -52,13 +52,20 @@ begin
 
   delete from public.watch_log where user_id = member;
   get diagnostics log_deleted = row_count;
+  delete from public.user_activity
+  where user_id = member and type in ('caught_up', 'finished_watching', 'marked_watched');
 
   update public.watchlist set
     status = case when status in ('watching', 'rewatching', 'completed') then 'planned' else status end,
     watched_count = 0, watched_episodes = '{}', rewatch_count = 0, rewatch_episodes = '{}',
     last_watched_season = null, last_watched_episode = null, last_watched_episode_name = null,
     up_next_season = null, up_next_episode = null, up_next_episode_name = null, up_next_remaining = null,
-    behind_count = null, last_progress_at = null, completed_at = null
+    behind_count = null, last_progress_at = null, completed_at = null,
+    -- An episode that is out was the old up next, and no check corrects a series that was set aside.
+    (next_season, next_episode, next_episode_name, next_air_date, next_air_stamp) = (
+      select next_season, next_episode, next_episode_name, next_air_date, next_air_stamp
+      where next_air_date >= current_date and status not in ('on_hold', 'dropped')
+    )
   where user_id = member and (
     status in ('watching', 'rewatching', 'completed')
     or watched_count > 0 or rewatch_count > 0 or watched_episodes <> '{}' or rewatch_episodes <> '{}'
