@@ -41,7 +41,7 @@ export type OptimisticChange = {
   failure: FailureAlert;
   /**
    * A failed tick of a series keeps showing until the row is next read, and is written again before the
-   * next one. Any other failed change is rolled back: a film has no next tick.
+   * next change. Any other failed change is rolled back: a film has no next tick.
    */
   isTick?: boolean;
 };
@@ -162,7 +162,8 @@ export async function submitChange(page: RowPage, change: OptimisticChange): Pro
   return page.enqueue(async () => {
     if (!page.isSameUser()) return false;
     try {
-      if (change.isTick) await retryFailedChanges(page);
+      // Without `apply` it removes the row or its progress, and the failed ticks with it.
+      if (change.apply) await retryFailedChanges(page);
       const isWritten = await change.write();
       settleChange(page, change);
       return isWritten && page.isSameUser();

@@ -257,6 +257,21 @@ describe('a tick', () => {
   });
 });
 
+describe('a whole series whose ticks are lost with the connection', () => {
+  test.each([
+    ['dropped', stopWatching],
+    ['rewatching', startRewatching],
+  ])('can then be %s, which stores the ticks first', async (status, choose) => {
+    const page = open(await add());
+    loseConnection();
+    await markAllWatched(page);
+    expect(shownRow(page)).toMatchObject({ status: 'completed', watchedKeys: aired });
+    await choose(page);
+    expect(shownRow(page)).toMatchObject({ status, watchedKeys: aired });
+    expect(await stored()).toMatchObject({ status, watched_episodes: aired });
+  });
+});
+
 describe('a write that arrives without a response', () => {
   const firstSeason = aired.slice(0, 3);
   afterEach(() => jest.restoreAllMocks());
