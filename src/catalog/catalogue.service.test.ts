@@ -21,7 +21,7 @@ import { tmdbList, tmdbTrending } from './tmdbLists';
 import { getPopularPeople } from './tmdbPeople';
 import type { TmdbSearchResult } from './tmdbRecords';
 import { tmdbFetch } from './tmdbRequest';
-import { hitName, searchTvOnly } from './tmdbSearch';
+import { hitName, searchTitles, searchTvOnly } from './tmdbSearch';
 import { enrichEpisodesWithAirStamps } from './tvmaze';
 
 beforeAll(signInApp);
@@ -114,6 +114,10 @@ test("a token ends with its session, so the next member's requests carry their o
   expect(second).toBe(`Bearer ${data.session?.access_token}`);
   expect(first).not.toBe(second);
   requests.mockRestore();
+});
+
+test('a name is found as a Persian keyboard types its number', async () => {
+  expect(await searchTitles('blade runner ۲۰۴۹')).toMatchObject([{ title: 'Blade Runner 2049' }]);
 });
 
 test('an image that could not be looked up is asked for again', async () => {

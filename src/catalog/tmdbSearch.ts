@@ -1,3 +1,5 @@
+import { withWesternDigits } from '@/core/values/typedText';
+
 import { isLikelyAnime } from './titleKind';
 import type { TmdbEpisode, TmdbSearchResult } from './tmdbRecords';
 import { TMDB_LANGUAGE, tmdbFetch } from './tmdbRequest';
@@ -8,6 +10,15 @@ type Payload = { results?: TmdbSearchResult[]; total_pages?: number };
 
 const EMPTY: SearchPage = { results: [], totalPages: 0 };
 
+/** A Persian keyboard types ۲۰۴۹: if no name is written that way, Western digits are tried. */
+async function search(kind: string, query: string, parameters = ''): Promise<Payload> {
+  const ask = (text: string) =>
+    tmdbFetch<Payload>(`/search/${kind}?query=${encodeURIComponent(text)}${parameters}`);
+  const payload = await ask(query);
+  const western = withWesternDigits(query);
+  return payload.results?.length || western === query ? payload : ask(western);
+}
+
 async function searchPage(
   kind: 'movie' | 'tv' | 'person',
   query: string,
@@ -15,9 +26,7 @@ async function searchPage(
   language = '',
 ): Promise<SearchPage> {
   if (!query.trim()) return { ...EMPTY };
-  const payload = await tmdbFetch<Payload>(
-    `/search/${kind}?query=${encodeURIComponent(query)}&include_adult=false${language}&page=${page}`,
-  );
+  const payload = await search(kind, query, `&include_adult=false${language}&page=${page}`);
   const results = (payload.results ?? []).map((hit) => ({ ...hit, media_type: kind }));
   return { results, totalPages: payload.total_pages ?? 0 };
 }
@@ -31,16 +40,14 @@ export const searchTv = searchTvShowsOnly;
 
 /** TMDB's own series hits, for matching names of an import. */
 export async function searchTvOnly(query: string): Promise<TmdbSearchResult[]> {
-  const payload = await tmdbFetch<Payload>(`/search/tv?query=${encodeURIComponent(query)}`);
+  const payload = await search('tv', query);
   return payload.results ?? [];
 }
 
 /** Films and series together. */
 export async function searchTitles(query: string): Promise<TmdbSearchResult[]> {
   if (!query.trim()) return [];
-  const payload = await tmdbFetch<Payload>(
-    `/search/multi?query=${encodeURIComponent(query)}&include_adult=false`,
-  );
+  const payload = await search('multi', query, '&include_adult=false');
   return (payload.results ?? []).filter(
     ({ media_type }) => media_type === 'movie' || media_type === 'tv',
   );
