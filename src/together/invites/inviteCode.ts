@@ -3,10 +3,11 @@ import { translate } from '@/i18n/i18n';
 import { copyText } from '@/platform/clipboard';
 import { showDialog } from '@/platform/dialog';
 
+/** Also finds the code in an invite's link, and in the message that shares it. */
 export function normalizeInviteCode(text: string | null | undefined): string {
-  return plainInput(text ?? '')
-    .trim()
-    .toLowerCase();
+  const typed = plainInput(text ?? '').trim();
+  const linked = /\/join\/([^\s/?#]+)/i.exec(typed)?.[1];
+  return (linked ?? typed).toLowerCase();
 }
 
 /** Copies an invite's code or link. Without a clipboard it shows the text, so that it can be read. */
