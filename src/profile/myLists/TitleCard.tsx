@@ -3,7 +3,6 @@ import type { ComponentProps, ReactNode } from 'react';
 import { posterUrl } from '@/catalog/images';
 import { Icon } from '@/ui/Icon';
 import type { IconName } from '@/ui/iconName';
-import { useLineLimit } from '@/ui/largeText';
 import { Poster } from '@/ui/pictures/Poster';
 import { Text } from '@/ui/Text';
 
@@ -30,8 +29,9 @@ export function TitleCard({ posterPath, icon, subLine, children, ...card }: Prop
   );
   return (
     <MyListCard {...card} picture={picture}>
-      <Text variant="caption" color="gray" numberOfLines={useLineLimit()}>
-        {subLine}
+      <Text variant="caption" color="gray">
+        {/* A number stays on one line with its noun, and a time with "PM". */}
+        {subLine.replace(/(\d) (?=\w)/g, '$1\u00a0')}
       </Text>
       {children}
     </MyListCard>
