@@ -17,6 +17,8 @@ import { FadeModal } from '@/ui/sheet/FadeModal';
 import { TapShield } from '@/ui/sheet/TapShield';
 import { spacing } from '@/ui/theme/theme';
 
+import { useMustRewardsWait } from './rewardsWait';
+
 export const FADE_OUT_MS = 160;
 /** Longer than the fade, so that the second half of a double tap does not reach the screen below. */
 const CLOSING_MS = 350;
@@ -35,13 +37,15 @@ type Props = {
 /** The celebrations that want to show, the one on screen first. */
 const line = createStore<{ ids: string[] }>({ ids: [] });
 
-/** Mounts a celebration once those that came before it are gone. */
+/** Mounts a celebration once those that came before it are gone, and no prompt or sheet is open. */
 export function CelebrationTurn({ children }: PropsWithChildren) {
   const id = useId();
+  const mustWait = useMustRewardsWait();
   useEffect(() => {
+    if (mustWait) return;
     line.set({ ids: [...line.get().ids, id] });
     return () => line.set({ ids: line.get().ids.filter((other) => other !== id) });
-  }, [id]);
+  }, [id, mustWait]);
   const isFirst = useSyncExternalStore(line.subscribe, () => line.get().ids[0] === id);
   return isFirst ? children : null;
 }
@@ -61,7 +65,7 @@ export function CelebrationModal(props: Props) {
   }, [isClosing, opacity]);
 
   return (
-    <FadeModal visible label={label} onClose={onClose}>
+    <FadeModal visible isCelebration label={label} onClose={onClose}>
       <Animated.View style={[styles.backdrop, { backgroundColor: backdropColor }, fade]}>
         {children}
       </Animated.View>

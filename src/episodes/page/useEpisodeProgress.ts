@@ -10,6 +10,7 @@ import {
   markEpisodeUnwatched,
   markEpisodeWatched,
 } from '@/feedback/episodeActivity';
+import { expectQuickFeedback } from '@/feedback/quick/openState';
 import { type FeedbackEdits, saveEpisodeFeedback } from '@/feedback/saveFeedback';
 import { useFeedbackPrompt } from '@/feedback/useFeedbackPrompt';
 import { useTranslation } from '@/i18n/useTranslation';
@@ -77,6 +78,8 @@ export function useEpisodeProgress(params: EpisodeDetailParams, hasAired: boolea
     optimistic(isWatched) {
       clearTimeout(promptTimer.current);
       setPending(isWatched);
+      // Or a reward of this mark would flash up before the rating sheet.
+      if (isWatched && prompt.isEnabled) expectQuickFeedback();
     },
     onSuccess(_, isWatched) {
       setPending(null);

@@ -1,5 +1,3 @@
-import { useSyncExternalStore } from 'react';
-
 import { createUserValue } from '@/core/account/userValue';
 import { createSignal, type Listener } from '@/core/async/signal';
 
@@ -47,10 +45,6 @@ export function subscribeQuickFeedbackOpen(listener: Listener<boolean>): () => v
   const unsubscribe = changed.subscribe(listener);
   changed.call(listener, isQuickFeedbackOpen());
   return unsubscribe;
-}
-
-export function useIsQuickFeedbackOpen(): boolean {
-  return useSyncExternalStore(changed.subscribe, isQuickFeedbackOpen);
 }
 
 /** Whether the member wants the prompt, as last read or changed; null when that is not known yet. */

@@ -1,11 +1,7 @@
 import { type PropsWithChildren, useEffect, useState } from 'react';
 
 import { subscribeBadgeEvaluation } from '@/core/rewardSignals';
-import {
-  isQuickFeedbackOpen,
-  subscribeQuickFeedbackOpen,
-  useIsQuickFeedbackOpen,
-} from '@/feedback/quick/openState';
+import { mustRewardsWait, subscribeRewardsWait } from '@/gamification/rewardsWait';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 
 import { BadgeRewardOverlay } from './BadgeRewardOverlay';
@@ -14,7 +10,7 @@ import { enqueueBadgeRewards } from './rewardQueue';
 /** More new badges than this are earned without a celebration. */
 const MAX_CELEBRATED = 8;
 
-/** Evaluates on request, one at a time and never under the prompt. Returns a function that stops it. */
+/** Evaluates on request, one at a time and under no prompt or sheet. Returns a function that stops it. */
 function evaluateOnRequest(onQueued: () => void): () => void {
   let isRunning = false;
   let isPending = false;
@@ -22,7 +18,7 @@ function evaluateOnRequest(onQueued: () => void): () => void {
 
   async function evaluate() {
     if (isRunning) return;
-    isPending = isQuickFeedbackOpen();
+    isPending = mustRewardsWait();
     if (isPending) return;
     isRunning = true;
     try {
@@ -40,8 +36,8 @@ function evaluateOnRequest(onQueued: () => void): () => void {
 
   const subscriptions = [
     subscribeBadgeEvaluation(evaluate),
-    subscribeQuickFeedbackOpen((isOpen) => {
-      if (!isOpen && isPending) void evaluate();
+    subscribeRewardsWait(() => {
+      if (isPending && !mustRewardsWait()) void evaluate();
     }),
   ];
   return () => {
@@ -55,7 +51,6 @@ export function BadgeEvaluationGate({
   userId,
   children,
 }: PropsWithChildren<{ userId?: string | null }>) {
-  const isPromptOpen = useIsQuickFeedbackOpen();
   const [celebratedUserId, setCelebratedUserId] = useState<string>();
   useEffect(
     () => (userId ? evaluateOnRequest(() => setCelebratedUserId(userId)) : undefined),
@@ -67,7 +62,7 @@ export function BadgeEvaluationGate({
       {children}
       <ErrorBoundary tag="[badges] celebration failed to render:">
         <BadgeRewardOverlay
-          active={!!userId && userId === celebratedUserId && !isPromptOpen}
+          active={!!userId && userId === celebratedUserId}
           onDone={() => setCelebratedUserId(undefined)}
         />
       </ErrorBoundary>

@@ -20,8 +20,7 @@ import { formatXp } from './xpRules';
 type Props = LevelUp & { onDismiss: () => void };
 
 /** Celebrates a new level until a tap anywhere. Like the level titles, it is always in English. */
-export function LevelUpOverlay({ visible, ...card }: Props & { visible: boolean }) {
-  if (!visible) return null;
+export function LevelUpOverlay(card: Props) {
   return (
     <CelebrationTurn>
       <LevelUpModal {...card} />

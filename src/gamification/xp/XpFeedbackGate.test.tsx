@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
+import { BottomSheet } from '@/ui/sheet/BottomSheet';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 
 import { watchAwards } from './awardWatcher';
@@ -37,4 +38,33 @@ test('a level reached while the last celebration fades out is celebrated too', a
   reach(3);
   act(() => jest.advanceTimersByTime(5000));
   screen.getByText('Level 3');
+});
+
+test('rewards wait for an open sheet and the next one, also if that is removed while it is open', async () => {
+  jest.useFakeTimers();
+  const withSheet = (sheet: 'open' | 'closed' | null) => (
+    <XpFeedbackGate userId="member">
+      {sheet && (
+        <BottomSheet visible={sheet === 'open'} label="Menu" onClose={() => {}}>
+          {null}
+        </BottomSheet>
+      )}
+    </XpFeedbackGate>
+  );
+  render(withSheet('open'), { wrapper: ThemeProvider });
+  await act(() => jest.runAllTimersAsync());
+  const [, { onAward, onLevelUp }] = jest.mocked(watchAwards).mock.lastCall!;
+  const award = { id: '1', user_id: 'member', xp: 5, created_at: '2027-01-01T00:00:00Z' };
+  act(() => {
+    onAward({ ...award, event_type: 'episode_watched' });
+    onLevelUp({ level: 2, title: 'Passer-by', totalXp: 100 });
+  });
+  for (const sheet of ['closed', 'open', null] as const) {
+    expect(screen.queryByText(/Level 2|XP/)).toBeNull();
+    screen.rerender(withSheet(sheet));
+    act(() => jest.advanceTimersByTime(250));
+  }
+  act(() => jest.advanceTimersByTime(250));
+  screen.getByText('Level 2');
+  screen.getByText('+۵ XP');
 });

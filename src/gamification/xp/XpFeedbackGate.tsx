@@ -9,11 +9,7 @@ import {
 import { StyleSheet } from 'react-native';
 
 import { subscribeXpFeedbackCheck } from '@/core/rewardSignals';
-import {
-  isQuickFeedbackOpen,
-  subscribeQuickFeedbackOpen,
-  useIsQuickFeedbackOpen,
-} from '@/feedback/quick/openState';
+import { mustRewardsWait, subscribeRewardsWait } from '@/gamification/rewardsWait';
 import { useTranslation } from '@/i18n/useTranslation';
 import { ErrorBoundary } from '@/ui/screen/ErrorBoundary';
 import { LiveRegion } from '@/ui/states/LiveRegion';
@@ -29,13 +25,12 @@ const XpFeedbackContext = createContext({ requestXpCheck: async () => {} });
 /** No screen calls this. @public */
 export const useXpFeedback = () => useContext(XpFeedbackContext);
 
-/** Shows a toast for each award and celebrates new levels. Both wait for the quick-feedback prompt. */
+/** Shows a toast for each award and celebrates new levels. Both wait for prompts and sheets. */
 export function XpFeedbackGate({
   userId,
   children,
 }: PropsWithChildren<{ userId?: string | null }>) {
   const { t, language } = useTranslation();
-  const isPromptOpen = useIsQuickFeedbackOpen();
   /** The first one is on screen. */
   const [toasts, setToasts] = useState<XpEvent[]>([]);
   const [levelUp, setLevelUp] = useState<LevelUp | null>(null);
@@ -44,8 +39,8 @@ export function XpFeedbackGate({
 
   useEffect(
     () =>
-      subscribeQuickFeedbackOpen((isOpen) => {
-        if (isOpen || held.current.length === 0) return;
+      subscribeRewardsWait(() => {
+        if (mustRewardsWait() || held.current.length === 0) return;
         const released = held.current.splice(0);
         setToasts((queue) => [...queue, ...released]);
       }),
@@ -56,7 +51,7 @@ export function XpFeedbackGate({
     if (!userId) return;
     const awards = watchAwards(userId, {
       onAward(award) {
-        if (isQuickFeedbackOpen()) held.current.push(award);
+        if (mustRewardsWait()) held.current.push(award);
         else setToasts((queue) => [...queue, award]);
       },
       onLevelUp: setLevelUp,
@@ -105,7 +100,7 @@ export function XpFeedbackGate({
           tag="[xp] level-up failed to render:"
           onError={hideLevelUp}
         >
-          <LevelUpOverlay {...levelUp} visible={!isPromptOpen} onDismiss={hideLevelUp} />
+          <LevelUpOverlay {...levelUp} onDismiss={hideLevelUp} />
         </ErrorBoundary>
       )}
     </XpFeedbackContext>

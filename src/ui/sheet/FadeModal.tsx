@@ -4,6 +4,7 @@ import { Modal, Platform } from 'react-native';
 import { AppDirection } from '@/platform/AppDirection';
 import { useEscape } from '@/platform/useEscape';
 
+import { useOpenModal } from './openModals';
 import { TapShield } from './TapShield';
 
 type Props = {
@@ -14,12 +15,22 @@ type Props = {
   onClose: () => void;
   /** Replaces `onClose` for the phone's back button. */
   onBack?: () => void;
+  /** Opens by itself, once no other modal is open. */
+  isCelebration?: boolean;
   children: ReactNode;
 };
 
 /** A transparent window that fades in over the whole app, tab bar included, while `visible`. */
-export function FadeModal({ visible, label, onClose, onBack = onClose, children }: Props) {
+export function FadeModal({
+  visible,
+  label,
+  onClose,
+  onBack = onClose,
+  isCelebration = false,
+  children,
+}: Props) {
   useEscape(onClose, visible);
+  useOpenModal(visible && !isCelebration);
   return (
     <Modal
       visible={visible}
