@@ -8,9 +8,9 @@
 -- when it finds nothing. PostgreSQL may run exists (...) as one scan of the whole parent table.
 --
 -- Limits: what members store has a check for its size, and what others read of it also for its shape and range. The
--- app and its importers never come near them, but anybody can call the API. Where many rows would fill the database or
--- crowd out those of others, private.limit_daily_rows gives each member a budget. Times end with the year 9999: PostgreSQL also
--- stores infinite ones, and years that a device cannot read.
+-- app and its importers never come near them, but anybody can call the API. Where many rows would fill the database
+-- or crowd out those of others, private.limit_daily_rows gives each member a budget. Times end with the year 9999:
+-- PostgreSQL also stores infinite ones, and years that a device cannot read.
 --
 -- Every UPDATE and DELETE has a WHERE: a hosted API refuses the others, in functions and triggers too.
 
