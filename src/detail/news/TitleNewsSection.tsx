@@ -1,5 +1,4 @@
-import * as Linking from 'expo-linking';
-import { StyleSheet, View } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
 
 import type { MediaType } from '@/core/backend/database';
 import { usePagedLoad } from '@/core/loading/usePagedLoad';
