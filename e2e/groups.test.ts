@@ -116,12 +116,15 @@ test('two members set up a group, choose a series, plan a night and keep each ot
 const loseResponse = (page: Page, rpc: string) =>
   page.route(`**/${rpc}`, (route) => route.fetch().then(() => route.abort()), { times: 1 });
 
-test('a notification opens its group, whose owner changes its pictures and plans a night', async () => {
+test('a notification opens its group, and the owner of another changes its pictures and plans a night', async () => {
   const page = await openApp();
   await signIn(page, 'demo');
   await button(page, /^Notifications/).click();
   await page.getByText(/A new poll is open/).click();
-  await page.getByRole('heading', { name: 'Harbour Watchers' }).waitFor();
+  await page.getByRole('heading', { name: 'Friday Film Table' }).waitFor();
+  await button(page, 'Back').click();
+  await segment(page, 'Together').click();
+  await button(page, /^Harbour Watchers/).click();
 
   async function saved(control: string) {
     const [response] = await Promise.all([

@@ -80,6 +80,6 @@ test('with the Together tab hidden, a notice about a group still opens it', asyn
 
   await tab(page, 'Home').click();
   await openInbox(page);
-  await button(page, /Harbour Watchers/).click();
-  await page.getByRole('heading', { name: /GroupDetail|Harbour Watchers/ }).waitFor();
+  await button(page, /Friday Film Table/).click();
+  await page.getByRole('heading', { name: /GroupDetail|Friday Film Table/ }).waitFor();
 });

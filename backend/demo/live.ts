@@ -5,7 +5,7 @@ import type { Database } from '../database/database.ts';
 const EVERY = 3 * 60_000;
 
 /**
- * Keeps the demo data current while the server runs: picture URLs point at this server, and running
+ * Keeps the demo data current while the server runs: its URLs point at this server, and running
  * viewings don't end. Returns the function that stops it.
  */
 export async function keepAlive(database: Database, address: string): Promise<() => void> {
@@ -34,12 +34,14 @@ async function renewAddresses(database: Database, address: string): Promise<void
       [address],
     );
   }
-  await database.query(
-    `update public.notifications set payload = payload || jsonb_build_object('avatar_url',
-       $1::text || regexp_replace(payload ->> 'avatar_url', '^http://localhost:\\d+', ''))
-     where payload ->> 'avatar_url' ~ '^(http://localhost:\\d+)?/'`,
-    [address],
-  );
+  for (const field of ['avatar_url', 'link']) {
+    await database.query(
+      `update public.notifications set payload = payload || jsonb_build_object($2::text,
+         $1::text || regexp_replace(payload ->> $2, '^http://localhost:\\d+', ''))
+       where payload ->> $2 ~ '^(http://localhost:\\d+)?/'`,
+      [address, field],
+    );
+  }
 }
 
 /** Other members began ten minutes ago, at any time of day. */

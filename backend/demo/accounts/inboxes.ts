@@ -9,8 +9,7 @@ import type { Rows } from '../rows.ts';
 
 type Notice = Omit<NewRow<'notifications'>, 'user_id'>;
 
-const GROUP = 'Harbour Watchers';
-const NEWS_LINK = 'https://vondrel.test/blog';
+const GROUP = 'Friday Film Table';
 
 /** Builds each kind of notice, with targets that exist. */
 function noticesOf(catalogue: Catalogue) {
@@ -72,20 +71,30 @@ function noticesOf(catalogue: Catalogue) {
       const payload = { title, tmdb_id, media_type, poster_path, ...episode };
       return { ...notice, title: `You watched ${title}`, target_screen: 'quick_feedback', payload };
     },
-    recap: (kind: 'month' | 'year', period: string, name: string): Notice => ({
-      type: `${kind}ly_recap`,
-      title: `Your ${name} recap is ready`,
-      body: 'See what you watched.',
-      target_screen: 'recap',
-      payload: { kind, period },
-    }),
+    /** The recap of the last month or year that had ended so many days ago. */
+    recap(kind: 'month' | 'year', days: number): Notice {
+      const sent = new Date(daysAgo(catalogue.start, days));
+      const year = sent.getUTCFullYear();
+      const month = new Date(Date.UTC(year, sent.getUTCMonth() - 1));
+      const monthName = month.toLocaleString('en-US', { month: 'long', timeZone: 'UTC' });
+      return {
+        type: `${kind}ly_recap`,
+        title: `Your ${kind === 'year' ? year - 1 : monthName} recap is ready`,
+        body: 'See what you watched.',
+        target_screen: 'recap',
+        payload: {
+          kind,
+          period: kind === 'year' ? String(year - 1) : month.toISOString().slice(0, 7),
+        },
+      };
+    },
     announcement: {
       type: 'admin_broadcast',
       title: 'Watch nights are here',
       body: 'Pick a title with your group, set a time and press play together.',
       target_screen: 'link',
-      link: NEWS_LINK,
-      payload: { link: NEWS_LINK },
+      // At each start, the server puts its own address before this path.
+      payload: { link: '/blog/watch-nights' },
     } satisfies Notice,
   };
 }
@@ -94,10 +103,10 @@ function noticesOf(catalogue: Catalogue) {
 export function inboxRows(catalogue: Catalogue): Rows {
   const { start } = catalogue;
   const { about, follower, feed, group, watched, recap, announcement } = noticesOf(catalogue);
-  const lastMonth = new Date(Date.UTC(start.getUTCFullYear(), start.getUTCMonth() - 1));
-  const monthName = lastMonth.toLocaleString('en-US', { month: 'long', timeZone: 'UTC' });
-  const monthly = recap('month', lastMonth.toISOString().slice(0, 7), monthName);
-  const lastYear = String(start.getUTCFullYear() - 1);
+  const poll = group('A new poll is open: What do we watch next Friday?');
+  const watchNight = group(
+    `A watch night has been scheduled for ${catalogue.byLabel('F30').name}.`,
+  );
   const episode = (label: string, code: string) =>
     about('tv_new_episodes', label, `${code} is out now.`);
 
@@ -118,30 +127,31 @@ export function inboxRows(catalogue: Catalogue): Rows {
       },
     ],
     [1, episode('S06', 'S3E1')],
-    [1, group('A new poll is open: what do we watch next?')],
+    [1, about('new_trailers', 'F05', 'A new trailer is out.')],
+    [1, poll],
     [1, feed('feed_comment', 'friend', 'commented on your post', 'That last scene on the pier!')],
+    [2, watchNight],
+    [
+      2,
+      {
+        type: 'badge_unlocked',
+        title: 'Badge unlocked: 7 Day Streak',
+        body: 'Log watches 7 days in a row.',
+        target_screen: 'badges',
+      },
+    ],
     [2, about('tv_new_series', 'S14', 'A new series premieres today.')],
     [2, about('xp_activity', 'S01', 'You earned XP for watching an episode.')],
     [3, about('movie_theater_releases', 'F03', 'Now in theaters.')],
     [4, episode('S02', 'S1E10')],
     [5, about('movie_digital_releases', 'F02', 'Now available digitally.')],
-    [
-      5,
-      {
-        type: 'badge_unlocked',
-        title: 'Badge unlocked',
-        body: 'A new badge is in your collection.',
-        target_screen: 'badges',
-      },
-    ],
-    [6, about('new_trailers', 'F05', 'A new trailer is out.')],
     [7, episode('S07', 'S3E5')],
     [8, announcement],
     [9, about('cinemascore_grade', 'F01', 'Audiences gave it an A-.')],
     [10, watched('F19')],
     [11, about('followed_updates', 'F08', 'A release date is set.')],
     [
-      13,
+      19,
       {
         type: 'level_up',
         title: 'You reached a new level',
@@ -149,15 +159,14 @@ export function inboxRows(catalogue: Catalogue): Rows {
         target_screen: 'badges',
       },
     ],
-    [32, monthly],
+    [25, about('on_this_day', 'F01', 'You watched it a year ago today.')],
+    [32, recap('month', 32)],
     [33, follower('omid_film')],
-    [35, about('on_this_day', 'F21', 'You watched it a year ago today.')],
-    [37, group('A watch night has been scheduled.')],
-    [40, recap('year', lastYear, lastYear)],
+    [40, recap('year', 40)],
   ];
   const kian: [number, Notice][] = [
-    [0, feed('feed_like', 'demo', 'liked your post', 'Deep Field Diner')],
-    [1, group('A new poll is open: what do we watch next?')],
+    [0, feed('feed_like', 'omid_film', 'liked your post', 'Tidewater Line')],
+    [1, poll],
     [1, watched('S34', { season: 2, episode: 3, episode_code: 'S2E3' })],
     [2, episode('S34', 'S2E3')],
     [2, about('tv_new_series', 'S14', 'A new series premieres today.')],
@@ -167,7 +176,7 @@ export function inboxRows(catalogue: Catalogue): Rows {
     [9, episode('S34', 'S2E2')],
     [11, episode('S02', 'S1E9')],
     [12, follower('demo')],
-    [32, monthly],
+    [32, recap('month', 32)],
   ];
 
   const inbox = (
