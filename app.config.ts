@@ -110,7 +110,11 @@ const config: ExpoConfig = {
     thetvdbApiKey: setting('THETVDB_API_KEY', ''),
     imdbGraphqlUrl: outside('IMDB_GRAPHQL_URL', '', '/outside/imdb'),
     tmdbWebBaseUrl: address('TMDB_WEB_BASE_URL', 'https://www.themoviedb.org'),
-    youtubeWebBaseUrl: address('YOUTUBE_WEB_BASE_URL', 'https://www.youtube.com'),
+    youtubeWebBaseUrl: outside(
+      'YOUTUBE_WEB_BASE_URL',
+      'https://www.youtube.com',
+      '/outside/youtube',
+    ),
     tvmazeWebBaseUrl: address('TVMAZE_WEB_BASE_URL', 'https://www.tvmaze.com'),
     tvTimeWebsiteUrl: address('TV_TIME_WEBSITE_URL', 'https://www.tvtime.com'),
     imdbWebsiteUrl: address('IMDB_WEBSITE_URL', 'https://www.imdb.com'),

@@ -205,6 +205,15 @@ test('pictures are drawings that other origins may read, names escaped', async (
   expect(await response.text()).toMatch(/&amp;/);
 });
 
+test('a video of the demo opens a page of its own, any other one YouTube', async () => {
+  const { results } = await tmdb('/movie/8000010/videos');
+  const watch = (key: string) => send(`/outside/youtube/watch?v=${key}`);
+  expect((await watch(results[0].key)).status).toBe(200);
+  expect((await watch('demoMatch01')).status).toBe(200);
+  const real = await watch('dQw4w9WgXcQ');
+  expect(real.headers.get('location')).toBe('https://www.youtube.com/watch?v=dQw4w9WgXcQ');
+});
+
 test('with a key TMDB serves what the demo catalogue lacks, always at its own host', async () => {
   const requested: URL[] = [];
   const real = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {

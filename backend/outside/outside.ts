@@ -6,7 +6,7 @@ import { handleThetvdb } from './thetvdb.ts';
 import { tmdbService } from './tmdb/service.ts';
 import { tvmazeService } from './tvmaze.ts';
 import { handleUpdates } from './updates.ts';
-import { handleYoutube } from './youtube.ts';
+import { handleYoutube, watchPage } from './youtube.ts';
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
 
 type OutsideOptions = {
@@ -35,6 +35,7 @@ export function createOutside(options: OutsideOptions): Outside {
     ['/outside/ratings', (_request, _url, path) => handleRatings(catalogue, path)],
     ['/outside/mydramalist', (_request, url) => handleMydramalist(catalogue, url)],
     ['/outside/filimo', (_request, url) => handleFilimo(catalogue, url)],
+    ['/outside/youtube/watch', (_request, url) => watchPage(url)],
     ['/outside/youtube/videos', (_request, url) => handleYoutube(catalogue, url)],
     ['/outside/updates/manifest.json', (_request, url) => handleUpdates(url)],
   ];

@@ -1,5 +1,7 @@
 import type { Catalogue } from '../demo/catalogue/catalogue.ts';
+import { titleOfVideo } from '../demo/catalogue/videos.ts';
 import { daysAgo } from '../demo/moments.ts';
+import { page } from '../server/pages.ts';
 
 /** The titles of the videos that can be imported. Any other key, such as demoRefuse1, is unknown. */
 function videoTitle(catalogue: Catalogue, key: string): string | undefined {
@@ -20,4 +22,16 @@ export function handleYoutube(catalogue: Catalogue, url: URL): Response {
   };
   const video = { id, snippet, contentDetails: { duration: 'PT2M14S' } };
   return Response.json({ items: title ? [video] : [] });
+}
+
+/** The page on which a video is watched. YouTube has none for those of the demo. */
+export function watchPage(url: URL): Response {
+  const key = url.searchParams.get('v') ?? '';
+  if (!titleOfVideo(key) && !key.startsWith('demo')) {
+    return Response.redirect(`https://www.youtube.com/watch?v=${encodeURIComponent(key)}`);
+  }
+  return page(
+    'Demo video',
+    '<p>This title is invented, so it has no video. Those of real titles open on YouTube.</p><p><a href="/">Open the app</a></p>',
+  );
 }
