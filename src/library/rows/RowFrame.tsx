@@ -53,7 +53,7 @@ export function RowFrame({ row, onOpen, badge, children }: Props) {
 
 type LineProps = { children: string | null | undefined; strong?: boolean };
 
-/** One line under a row's title; nothing at all without a text. */
+/** A text under a row's title, which wraps where it can hold a date; nothing at all without a text. */
 export function RowLine({ children, strong = false }: LineProps) {
   const styles = useStyles(getStyles);
   if (!children) return null;
@@ -63,7 +63,7 @@ export function RowLine({ children, strong = false }: LineProps) {
       size={12}
       color={strong ? 'ink' : 'gray'}
       style={styles.line}
-      numberOfLines={1}
+      numberOfLines={strong ? 1 : 2}
     >
       {children}
     </Text>
