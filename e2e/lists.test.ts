@@ -44,6 +44,25 @@ test('a title is put on a new list, where its check never deletes its progress',
   await button(page, /Road Trips/).waitFor({ state: 'hidden' });
 });
 
+test('lifting the finger after a long press chooses nothing from the menu below it', async () => {
+  const page = await openApp();
+  await signIn(page, 'demo');
+  await tab(page, 'Profile').click();
+  await button(page, /^Lists/).click();
+  await button(page, /Rainy Evenings/).click();
+  await button(page, 'List view').click();
+  const title = await page.getByRole('link', { name: /Old Town Radio/ }).boundingBox();
+
+  const devTools = await page.context().newCDPSession(page);
+  const finger = { x: 200, y: title!.y + title!.height / 2 };
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] });
+  const menu = page.getByRole('alertdialog', { name: 'Old Town Radio' });
+  await menu.waitFor();
+  await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await button(menu, 'Cancel').click();
+  await page.getByRole('link', { name: /Old Town Radio/ }).waitFor();
+});
+
 test('an official list is found through its hub, and one of its titles planned', async () => {
   const page = await openApp();
   await signIn(page, 'empty');

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import {
   type AccessibilityRole,
   type AccessibilityState,
@@ -74,6 +74,7 @@ export function PressableScale({
   const { opacity, borderRadius } = (StyleSheet.flatten(style) ?? {}) as ViewStyle;
   const press = usePressScale({ scaleTo, dim, restOpacity: Number(opacity ?? 1) });
   const tap = useTapOrScroll();
+  const wasLongPress = useRef(false);
 
   return (
     <Pressable
@@ -88,6 +89,7 @@ export function PressableScale({
       style={[{ borderRadius }, onLongPress && styles.unselectable, outerStyle]}
       onPressIn={(event) => {
         tap.trackPressIn(event);
+        wasLongPress.current = false;
         if (haptic) lightImpact();
         press.onPressIn();
         onPressIn?.(event);
@@ -110,9 +112,15 @@ export function PressableScale({
       onLongPress={
         onLongPress &&
         ((event) => {
-          if (tap.shouldCommit()) onLongPress(event);
+          if (!tap.shouldCommit()) return;
+          wasLongPress.current = true;
+          onLongPress(event);
         })
       }
+      onTouchEnd={(event) => {
+        // A browser would click what the long press has opened below the finger.
+        if (wasLongPress.current) event.preventDefault();
+      }}
     >
       {!disabled && <HitSlopArea hitSlop={hitSlop ?? 0} />}
       <Animated.View style={[styles.content, style, press.animatedStyle]}>{children}</Animated.View>
