@@ -36,10 +36,11 @@ export function PullToRefresh({
 
   const begin = (event: GestureResponderEvent) => {
     const scroller = (event.currentTarget as unknown as HTMLElement).firstElementChild;
-    if (!(scroller instanceof HTMLElement) || refreshing || scroller.scrollTop > 0) return;
-    // The browser would reload the whole page at the same gesture.
-    scroller.style.overscrollBehaviorY = 'contain';
+    const touched = event.target as unknown as HTMLElement;
+    if (!scroller || refreshing || !isAtTop(touched, scroller)) return;
     start.current = touchOf(event);
+    // Once the touched element is replaced, such as by loaded content, the events no longer reach the view.
+    touched.addEventListener('touchend', end, { once: true });
   };
   const move = (event: GestureResponderEvent) => {
     const now = touchOf(event);
@@ -87,6 +88,18 @@ export function PullToRefresh({
       </Animated.View>
     </View>
   );
+}
+
+/**
+ * Whether neither the scroller nor a list inside it can scroll back at the touched place. False in a sheet:
+ * React passes its touches on to the page that has opened it.
+ */
+function isAtTop(touched: Element, scroller: Element): boolean {
+  for (let element: Element | null = touched; element; element = element.parentElement) {
+    if (element.scrollTop > 0) return false;
+    if (element === scroller) return true;
+  }
+  return false;
 }
 
 function touchOf({ nativeEvent }: GestureResponderEvent) {
