@@ -33,6 +33,7 @@ function enableDragging(element: HTMLElement): () => void {
   function onDown(event: PointerEvent) {
     if (event.pointerType !== 'mouse' || event.button !== 0) return;
     if (element.scrollWidth <= element.clientWidth) return;
+    if (event.target instanceof Element && event.target.closest('[role=slider]')) return;
     start = { x: event.clientX, scrollLeft: element.scrollLeft };
     window.addEventListener('pointermove', onMove, options);
     window.addEventListener('pointerup', onUp, options);

@@ -56,6 +56,8 @@ export function useSeek(
         selectionTick();
         const anchor = clamp(nativeEvent.locationX / Math.max(1, width), 0, 1);
         setDrag({ anchor, startX: nativeEvent.pageX, fraction: anchor });
+        // Keeps a phone from scrolling the row around the bar.
+        return true;
       },
       onResponderMove: (event: GestureResponderEvent) => {
         if (drag) setDrag({ ...drag, fraction: dragged(drag, event) });
