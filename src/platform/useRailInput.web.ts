@@ -6,6 +6,15 @@ import type { RailRef } from './useRailInput';
 const DRAG_THRESHOLD = 6;
 const TAB_STOPS = '[tabindex="0"], button:not([disabled]), a[href], input';
 
+// Swiping on at the end of a row is not meant to leave the page. Chromium asks only the root element.
+document.addEventListener('pointerover', ({ target }) => {
+  const row = target instanceof Element && target.closest('[data-rail]');
+  const isOnRow = row && canScroll(row);
+  document.documentElement.style.overscrollBehaviorX = isOnRow ? 'contain' : '';
+});
+
+const canScroll = (row: Element) => row.scrollWidth > row.clientWidth;
+
 /** Lets a mouse drag a horizontal row, and a keyboard reach it. */
 export function useRailInput(rail: RailRef): void {
   useEffect(() => {
@@ -17,6 +26,7 @@ export function useRailInput(rail: RailRef): void {
   useLayoutEffect(() => {
     const element = rail.current?.getScrollableNode();
     if (!(element instanceof HTMLElement)) return;
+    element.dataset.rail = '';
     // Without it the browser leaves a control where only its edge is visible.
     element.style.scrollPadding = '0 33%';
     if (element.querySelector(TAB_STOPS)) element.removeAttribute('tabindex');
@@ -31,8 +41,7 @@ function enableDragging(element: HTMLElement): () => void {
   let dragged = false;
 
   function onDown(event: PointerEvent) {
-    if (event.pointerType !== 'mouse' || event.button !== 0) return;
-    if (element.scrollWidth <= element.clientWidth) return;
+    if (event.pointerType !== 'mouse' || event.button !== 0 || !canScroll(element)) return;
     if (event.target instanceof Element && event.target.closest('[role=slider]')) return;
     start = { x: event.clientX, scrollLeft: element.scrollLeft };
     window.addEventListener('pointermove', onMove, options);
