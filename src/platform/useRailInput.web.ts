@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect } from 'react';
 
 import type { RailRef } from './useRailInput';
+import './useRailInput.web.css';
 
 /** A mouse that moves less than this is clicking. */
 const DRAG_THRESHOLD = 6;
@@ -15,8 +16,11 @@ document.addEventListener('pointerover', ({ target }) => {
 
 const canScroll = (row: Element) => row.scrollWidth > row.clientWidth;
 
-/** Lets a mouse drag a horizontal row, and a keyboard reach it. */
-export function useRailInput(rail: RailRef): void {
+/**
+ * Lets a mouse drag a horizontal row, and a keyboard reach it. With a `snapInset`, the row comes to rest
+ * with an item at that distance from its start.
+ */
+export function useRailInput(rail: RailRef, snapInset?: number): void {
   useEffect(() => {
     const element = rail.current?.getScrollableNode();
     return element instanceof HTMLElement ? enableDragging(element) : undefined;
@@ -26,9 +30,10 @@ export function useRailInput(rail: RailRef): void {
   useLayoutEffect(() => {
     const element = rail.current?.getScrollableNode();
     if (!(element instanceof HTMLElement)) return;
-    element.dataset.rail = '';
+    element.dataset.rail = snapInset === undefined ? '' : 'snaps';
     // Without it the browser leaves a control where only its edge is visible.
     element.style.scrollPadding = '0 33%';
+    if (snapInset !== undefined) element.style.scrollPaddingInline = `${snapInset}px 50%`;
     if (element.querySelector(TAB_STOPS)) element.removeAttribute('tabindex');
     else element.setAttribute('tabindex', '0');
   });
@@ -61,7 +66,16 @@ function enableDragging(element: HTMLElement): () => void {
     window.removeEventListener('pointermove', onMove, options);
     window.removeEventListener('pointerup', onUp, options);
     window.removeEventListener('pointercancel', onUp, options);
+    const released = element.scrollLeft;
     Object.assign(element.style, { userSelect: '', scrollSnapType: '' });
+    // A row that snaps now stands at its next item. Let it glide there from where it was released.
+    const left = element.scrollLeft - released;
+    if (left !== 0) {
+      element.style.scrollSnapType = 'none';
+      element.scrollLeft = released;
+      element.scrollBy({ left, behavior: 'smooth' });
+      element.style.scrollSnapType = '';
+    }
     // The click that ends a drag is dispatched before this timer fires.
     setTimeout(() => (dragged = false));
   }
