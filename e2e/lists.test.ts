@@ -54,7 +54,8 @@ test('lifting the finger after a long press chooses nothing from the menu below 
   const title = await page.getByRole('link', { name: /Old Town Radio/ }).boundingBox();
 
   const devTools = await page.context().newCDPSession(page);
-  const finger = { x: 200, y: title!.y + title!.height / 2 };
+  // "Remove" appears there.
+  const finger = { x: 200, y: title!.y + 15 };
   await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] });
   const menu = page.getByRole('alertdialog', { name: 'Old Town Radio' });
   await menu.waitFor();
