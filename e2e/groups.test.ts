@@ -200,6 +200,11 @@ test('a public group can be set up to approve who joins', async () => {
   await button(page, 'Group menu').click();
   await button(page, 'Group Settings').click();
   await button(page, /^Join Approval.*Approval required/).waitFor();
+  await button(page, 'Finish Setup').click();
+  await button(page, 'Group menu').click();
+  await page.keyboard.press('Escape');
+  await button(page, 'Back').click();
+  await sees(page, 'Have an invite?');
 });
 
 test('settings saved while the image picker is open replace their form, not the picker', async () => {

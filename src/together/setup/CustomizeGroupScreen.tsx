@@ -1,4 +1,4 @@
-import { useNavigation } from '@react-navigation/native';
+import { StackActions, useNavigation, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
@@ -70,13 +70,24 @@ export function CustomizeGroupScreen() {
 
 function GroupSettingsForm({ group }: { group: GroupRecord }) {
   const { t } = useTranslation();
+  const navigation = useNavigation();
+  const { key } = useRoute();
   const replaceScreen = useReplaceScreen();
   const surfaces = useStyles(getSurfaces);
   const [form, setForm] = useState(() => settingsFormOf(group));
   const [addedTitles, setAddedTitles] = useState<GroupItem[]>([]);
   const [isSearchOpen, setSearchOpen] = useState(false);
   const change = (changes: Partial<SettingsForm>) => setForm((shown) => ({ ...shown, ...changes }));
-  const openGroup = () => replaceScreen('GroupDetail', { groupId: group.id });
+  function openGroup() {
+    const stack = navigation.getState();
+    const place = stack?.routes.findIndex((route) => route.key === key) ?? 0;
+    // Settings are opened from the group's page; a new group has none yet.
+    if (stack?.routes[place - 1]?.name === 'GroupDetail') {
+      navigation.dispatch({ ...StackActions.pop(), target: stack.key });
+    } else {
+      replaceScreen('GroupDetail', { groupId: group.id });
+    }
+  }
   async function save() {
     const stored = (await getGroup(group.id)) ?? group;
     return updateGroup(group.id, settingsColumnsOf(form, group, stored));
