@@ -48,7 +48,7 @@ test('a release is planned and unplanned; its check mark never deletes a watched
   await page.getByText('No movies match your search.').waitFor();
 
   await page.getByRole('tab', { name: 'Digital' }).click();
-  await buttonOf(page, 'Borrowed Weather', 'Remove from Plan to Watch').waitFor();
+  await buttonOf(page, title, 'Remove from Plan to Watch').waitFor();
   await page.getByPlaceholder('Search in digital').fill(title);
   await page.getByText('Solar Winter').waitFor({ state: 'detached' });
   await button(page, 'Remove from Plan to Watch').click();

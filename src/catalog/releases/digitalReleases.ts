@@ -20,12 +20,16 @@ const TRENDING_FILM = `imdb_votes.gte.${TREND_MIN_VOTES},and(imdb_votes.gte.${TR
 /** One release for home viewing, with its film. `release_date` is the digital date. */
 export type DigitalReleaseRow = Awaited<ReturnType<typeof getDigitalReleases>>['items'][number];
 
-/** The request leaves out the blocked films: a page that lacked one would end the paging. */
+/**
+ * What is out by now, as the catalogue also announces releases. The request leaves out the blocked films: a page that
+ * lacked one would end the paging.
+ */
 function selectReleases<Columns extends string>(columns: Columns) {
   return supabase
     .from('digital_releases')
     .select(columns)
     .or(TRUSTED_MATCH)
+    .or(`release_date.is.null,release_date.lte.${utcDate(new Date())}`)
     .not('tmdb_id', 'in', `(${BLOCKED_DIGITAL_TMDB_IDS.join(',')})`);
 }
 
@@ -33,8 +37,7 @@ function selectTrending<Columns extends string>(columns: Columns, sinceDays: num
   const query = selectReleases(columns).or(TRENDING_FILM, { referencedTable: 'movies' });
   if (sinceDays === null) return query;
   const since = utcDate(new Date(Date.now() - sinceDays * DAY_MS));
-  // The catalogue also announces releases.
-  return query.gte('release_date', since).lte('release_date', utcDate(new Date()));
+  return query.gte('release_date', since);
 }
 
 /** A page of the catalogue with critic scores, newest first. Throws the backend's errors. */

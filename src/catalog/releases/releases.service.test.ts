@@ -1,4 +1,4 @@
-import { localDatePlusDays } from '@/core/values/calendarDay';
+import { localDatePlusDays, utcDate } from '@/core/values/calendarDay';
 import { signInApp } from '@backend/testing/appMember';
 import { serviceClient } from '@backend/testing/client';
 import { badRequest, interceptRequests } from '@backend/testing/requests';
@@ -24,7 +24,7 @@ const service = serviceClient();
 
 beforeAll(signInApp);
 
-test('a blocked or doubtful release is left out without ending the paging', async () => {
+test('a blocked, doubtful or coming release is left out without ending the paging', async () => {
   const released = await getTrendingDigitalCount();
   const films = [
     { tmdb_id: BLOCKED, imdb_votes: 9000, imdb_rating: 8, match_confidence: 1 },
@@ -32,22 +32,24 @@ test('a blocked or doubtful release is left out without ending the paging', asyn
     { tmdb_id: 772_002, imdb_votes: 2999, imdb_rating: 7, match_confidence: 0.7 },
     { tmdb_id: 772_003, imdb_votes: 999, imdb_rating: 9, match_confidence: 1 },
     { tmdb_id: 772_004, imdb_votes: 3000, imdb_rating: 4, match_confidence: 1 },
+    { tmdb_id: 772_005, imdb_votes: 9000, imdb_rating: 8, release_date: '2099-01-01' },
   ];
-  for (const [index, { tmdb_id, match_confidence, ...rating }] of films.entries()) {
+  const today = utcDate(new Date());
+  for (const film of films) {
+    const { tmdb_id, match_confidence = 1, release_date = today, ...rating } = film;
     await service.from('movies').upsert({ tmdb_id }).throwOnError();
     const scores = { tmdb_id, media_type: 'movie', rt_critic: 91, ...rating };
     await service.from('ratings_cache').upsert(scores).throwOnError();
-    const release = { tmdb_id, match_confidence, release_date: `2099-01-0${9 - index}` };
+    const release = { tmdb_id, match_confidence, release_date };
     await service.from('digital_releases').insert(release).throwOnError();
   }
 
   const { items, hasMore } = await getDigitalReleases({ limit: 3 });
-  expect([items.map((item) => item.tmdb_id), hasMore]).toEqual([[772_002, 772_003, 772_004], true]);
-  expect(formatMovieScoresLine(items[0]!)).toBe('Rotten 91% · IMDb 7.0');
+  expect([items.map((item) => item.tmdb_id), hasMore]).toEqual([[772_004, 772_003, 772_002], true]);
+  expect(formatMovieScoresLine(items[2]!)).toBe('Rotten 91% · IMDb 7.0');
   const trending = await getTrendingDigitalReleases({ limit: 2 });
   expect(trending.map((item) => item.tmdb_id)).toEqual([772_004, 772_002]);
-  // They only come out in 2099.
-  expect(await getTrendingDigitalCount()).toBe(released);
+  expect(await getTrendingDigitalCount()).toBe(released + 2);
 });
 
 test('cinema releases start today, and a missing popularity is filled in', async () => {
