@@ -142,11 +142,16 @@ test('a recap covers its UTC month, once that is over', async () => {
   }
 });
 
-test('top networks are hidden from others together with the watch time', async () => {
+test('top networks come by their titles, and are hidden from others together with the watch time', async () => {
   const [owner, visitor] = await Promise.all([memberWithHistory(), newMember()]);
+  const long = { tmdb_id: 5, media_type: 'tv', network: 'Hanbit', watched_count: 50 } as const;
+  await owner.client.from('watchlist').insert({ ...long, user_id: owner.id });
   const seenBy = async ({ client }: Member) =>
     (await client.rpc('get_profile_top_networks', { p_user_id: owner.id })).data;
-  const networks = [{ name: 'Harbour One', show_count: 2, episode_count: 3, logo_path: null }];
+  const networks = [
+    { name: 'Harbour One', show_count: 2, episode_count: 3, logo_path: null },
+    { name: 'Hanbit', show_count: 1, episode_count: 50 },
+  ];
   expect(await seenBy(visitor)).toMatchObject(networks);
   await owner.client.from('profiles').update({ show_watch_time: false }).eq('id', owner.id);
   expect(await seenBy(visitor)).toEqual([]);

@@ -118,7 +118,7 @@ $$;
 
 create function public.get_profile_top_networks(p_user_id uuid) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select coalesce(jsonb_agg(top order by episode_count + movie_count desc, name), '[]')
+  select coalesce(jsonb_agg(top order by movie_count + show_count desc, episode_count desc, name), '[]')
   from (
     select * from (
       select
@@ -144,7 +144,7 @@ language sql stable security definer set search_path = '' as $$
         and (p_user_id = auth.uid() or (select show_watch_time from private.profiles where id = p_user_id))
       group by source.name
     ) totals
-    order by episode_count + movie_count desc, name
+    order by movie_count + show_count desc, episode_count desc, name
     limit 5
   ) top
 $$;
