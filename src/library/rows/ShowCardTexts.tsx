@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/useTranslation';
 import { tapTarget } from '@/platform/tapTarget';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import type { EffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
-import { computeUpNextRemaining } from '@/tracking/progress/statusRules';
+import { computeUpNextRemaining, releasedProgress } from '@/tracking/progress/statusRules';
 import { rewatchCount } from '@/tracking/rowFields';
 import { touchSlop } from '@/ui/controls/controlLayout';
 import { PressableScale } from '@/ui/controls/PressableScale';
@@ -23,8 +23,8 @@ function cardCode(season: number, episode: number): string {
 
 /** Episodes that can be watched after the up next, 0 when there is none or it is unknown. */
 function episodesAfterUpNext(row: LibraryTvRow): number {
-  const { aired_episodes: aired, watched_count: watched, total_episodes: total } = row;
-  return computeUpNextRemaining(aired, watched, total) ?? row.up_next_remaining ?? 0;
+  const { aired } = releasedProgress(row);
+  return computeUpNextRemaining(aired, row.watched_count, null) ?? row.up_next_remaining ?? 0;
 }
 
 /** The line of a card that names no episode. */

@@ -59,6 +59,15 @@ test.each([
 });
 
 test.each([
+  ['comes weekly', 2, 1],
+  ['came all at once', 1, 8],
+])('a series that premieres today and %s, before TMDB counts it', (_case, next, aired) => {
+  const row = { total_episodes: 8, up_next_season: 1, up_next_episode: 1 };
+  const schedule = { next_season: 1, next_episode: next };
+  expect(releasedProgress({ media_type: 'tv', ...row, ...schedule })).toMatchObject({ aired });
+});
+
+test.each([
   ['nothing watched', 0, 10, 8, true, 'planned'],
   ['caught up with a running show', 8, 10, 8, true, 'completed'],
   ['caught up, total unknown', 8, 0, 8, true, 'completed'],

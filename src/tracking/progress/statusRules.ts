@@ -1,7 +1,13 @@
 import { type EpisodeKey, type EpisodePosition, placeOf } from '@/catalog/episodeKeys';
 import type { LibraryStatus } from '@/core/backend/database';
 import type { LibraryPatch, ProgressRow } from '@/tracking/libraryRow';
-import { hasSeenAllAired, lastAiredPlace, upNextPlace, watchedCount } from '@/tracking/rowFields';
+import {
+  hasSeenAllAired,
+  lastAiredPlace,
+  scheduledPlace,
+  upNextPlace,
+  watchedCount,
+} from '@/tracking/rowFields';
 import {
   countEpisodes,
   type EpisodeFacts,
@@ -12,7 +18,11 @@ import {
 } from '@/tracking/showFacts';
 import { findLastWatched } from '@/tracking/upNext';
 
-import { isUnwatchedUpNext, isUpNextReleasedOrUnknown } from './releaseRules';
+import {
+  isSchedulePointerAheadOfUpNext,
+  isUnwatchedUpNext,
+  isUpNextReleasedOrUnknown,
+} from './releaseRules';
 
 /** Both are null when the aired count is unknown; writers then leave the stored values alone. */
 export type AiredStats = { airedTotal: number | null; behindCount: number | null };
@@ -93,11 +103,17 @@ export function statusAfterTvProgress(progress: Progress): LibraryStatus {
   return hasSeenAll || isCaughtUp ? 'completed' : 'watching';
 }
 
+/** The episodes before the scheduled one, which are known while TMDB counts none: on the day of a premiere. */
+function airedBySchedule(row: ProgressRow): number | null {
+  const isLater = row.next_season === row.up_next_season && isSchedulePointerAheadOfUpNext(row);
+  return isLater ? watchedCount(row) + (scheduledPlace(row) ?? 0) - upNextPlace(row) : null;
+}
+
 /** The aired episodes. A released up next and those after it are among them, also before they are counted. */
 function airedCount(row: ProgressRow): number {
   const isUncounted =
     hasSeenAllAired(row) && isUnwatchedUpNext(row) && isUpNextReleasedOrUnknown(row);
-  if (!isUncounted) return row.aired_episodes ?? row.total_episodes ?? 0;
+  if (!isUncounted) return row.aired_episodes ?? airedBySchedule(row) ?? row.total_episodes ?? 0;
   const isSameSeason = row.last_aired_season === row.up_next_season;
   const later = isSameSeason ? lastAiredPlace(row) - upNextPlace(row) : 0;
   return watchedCount(row) + 1 + Math.max(0, later);
