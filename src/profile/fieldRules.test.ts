@@ -47,8 +47,11 @@ test('a date of birth is a local day, from 13 years back, and locks for 30 days'
 
 test.each([
   ['instagram', 'www.Instagram.com/mina', true],
+  ['instagram', 'instagram.com.example/mina', false],
+  ['instagram', 'instagram.com@site.example', false],
   ['youtube', 'instagram.com/youtube.com', false],
-  ['x', 'HTTP://twitter.com/mina', true],
+  ['x', 'HTTP://mobile.twitter.com/mina', true],
+  ['x', 'netflix.com', false],
   ['website', 'mina.example', true],
   ['website', 'javascript:alert(1)', false],
   ['website', ' ', false],

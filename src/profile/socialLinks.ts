@@ -7,8 +7,8 @@ export type SocialLinkType = {
   label: string;
   icon: IconName;
   placeholder: string;
-  /** Must occur somewhere in the host name; without it any host passes. */
-  hostHint?: RegExp;
+  /** The site's domains, with their subdomains; without them any host passes. */
+  domains?: string[];
 };
 
 export const SOCIAL_LINK_TYPES: SocialLinkType[] = [
@@ -17,42 +17,42 @@ export const SOCIAL_LINK_TYPES: SocialLinkType[] = [
     label: 'Instagram',
     icon: 'logo-instagram',
     placeholder: 'https://instagram.com/username',
-    hostHint: /instagram\.com/i,
+    domains: ['instagram.com'],
   },
   {
     type: 'x',
     label: 'X (Twitter)',
     icon: 'logo-twitter',
     placeholder: 'https://x.com/username',
-    hostHint: /x\.com|twitter\.com/i,
+    domains: ['x.com', 'twitter.com'],
   },
   {
     type: 'letterboxd',
     label: 'Letterboxd',
     icon: 'film-outline',
     placeholder: 'https://letterboxd.com/username',
-    hostHint: /letterboxd\.com/i,
+    domains: ['letterboxd.com'],
   },
   {
     type: 'imdb',
     label: 'IMDb',
     icon: 'ticket-outline',
     placeholder: 'https://www.imdb.com/name/…',
-    hostHint: /imdb\.com/i,
+    domains: ['imdb.com'],
   },
   {
     type: 'tiktok',
     label: 'TikTok',
     icon: 'logo-tiktok',
     placeholder: 'https://tiktok.com/@username',
-    hostHint: /tiktok\.com/i,
+    domains: ['tiktok.com'],
   },
   {
     type: 'youtube',
     label: 'YouTube',
     icon: 'logo-youtube',
     placeholder: 'https://youtube.com/@channel',
-    hostHint: /youtube\.com|youtu\.be/i,
+    domains: ['youtube.com', 'youtu.be'],
   },
   {
     type: 'website',
@@ -74,8 +74,10 @@ export function normalizeSocialUrl(value: string | null | undefined): string {
 export function isValidSocialUrl(type: string, value: string | null | undefined): boolean {
   try {
     const { hostname } = new URL(normalizeSocialUrl(value));
+    const domains = socialLinkMeta(type)?.domains;
     // Browsers percent-encode a space in a host name instead of refusing it.
-    return !hostname.includes('%') && (socialLinkMeta(type)?.hostHint?.test(hostname) ?? true);
+    if (hostname.includes('%')) return false;
+    return domains?.some((domain) => `.${hostname}`.endsWith(`.${domain}`)) ?? true;
   } catch {
     return false;
   }
