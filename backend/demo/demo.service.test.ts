@@ -94,8 +94,7 @@ test('the watch log gives a streak of eight days and four episodes for the weekl
     1, 2, 3, 4, 5, 6, 7, 8,
   ]);
   const sinceGoal = lately.filter(({ at }) => daysAgo(at) <= 3);
-  const episodes = sinceGoal.map((watch) => `${watch.tmdb_id} ${watch.season} ${watch.episode}`);
-  expect([episodes.length, new Set(episodes).size]).toEqual([5, 4]);
+  expect(sinceGoal).toHaveLength(4);
   expect(log.length - dated.length).toBe(15);
 
   const months = new Map<string, number>();

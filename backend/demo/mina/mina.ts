@@ -5,11 +5,9 @@ import { minaJournal } from './journal.ts';
 import { minaOpinions } from './opinions.ts';
 import { minaSeries } from './series.ts';
 import type { Catalogue } from '../catalogue/catalogue.ts';
-import { uuid } from '../ids.ts';
 import { entryRows } from '../library/entryRows.ts';
 import { pausedViewing } from '../library/sessions.ts';
 import { entryId, filmEntry, seriesEntry } from '../library/viewing.ts';
-import { daysAgo } from '../moments.ts';
 import { mergeRows, type Rows } from '../rows.ts';
 
 export function minaRows(catalogue: Catalogue): Rows {
@@ -28,12 +26,10 @@ export function minaRows(catalogue: Catalogue): Rows {
     )!;
   // The player did not know how long this one is.
   watchOf('S03', 1, 3).minutes = null;
-  const tickedTwice = watchOf('S01', 2, 2);
 
   return mergeRows([
     library,
     {
-      watch_log: [{ ...tickedTwice, id: uuid('second tick'), watched_at: daysAgo(start, 1, 170) }],
       playback_sessions: [
         pausedViewing(member, catalogue.byLabel('S27'), { season: 1, episode: 14 }, 9, start),
         pausedViewing(member, catalogue.byLabel('F15'), null, 37, start),
