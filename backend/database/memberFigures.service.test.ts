@@ -33,7 +33,9 @@ async function memberWithHistory(): Promise<Member> {
 }
 
 test('the figures count undated history and fall back to the usual runtimes', async () => {
-  const { client } = await memberWithHistory();
+  const { client, id: user_id } = await memberWithHistory();
+  const planned = { user_id, tmdb_id: 5, media_type: 'movie', status: 'planned' } as const;
+  await client.from('watchlist').insert(planned).throwOnError();
   expect((await client.rpc('get_my_watch_stats')).data).toEqual({
     total_episodes_watched: 3,
     movies_watched: 1,
@@ -48,7 +50,7 @@ test('the figures count undated history and fall back to the usual runtimes', as
     ratings: 1,
   });
   expect((await client.rpc('get_my_badge_metrics')).data).toMatchObject({
-    titles_tracked: 3,
+    titles_tracked: 4,
     watchlist_titles: 4,
     watch_days: ['2020-05-01', '2020-05-31', '2020-06-01'],
   });

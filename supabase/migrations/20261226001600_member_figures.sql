@@ -51,7 +51,8 @@ $$;
 create function public.get_my_profile_counts() returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object(
-    'watchlist_movies', count(status) filter (where media_type = 'movie'),
+    -- The films still to see, as `movies_hero_stats` counts them.
+    'watchlist_movies', count(*) filter (where media_type = 'movie' and status <> 'completed'),
     'watchlist_shows', count(status) filter (where media_type = 'tv'),
     'ratings', private.vote_count(auth.uid()),
     'favorite_movies', count(*) filter (where is_favorite and media_type = 'movie'),

@@ -78,7 +78,7 @@ language sql stable security definer set search_path = '' set timezone = 'UTC' a
     ),
     'ratings_count', private.vote_count(auth.uid()),
     'lists_count', (select count(*) from public.lists where user_id = auth.uid()),
-    'watchlist_titles', count(*),
+    'watchlist_titles', count(status),
     'tv_titles_rewatched', count(*) filter (where rewatch_count > 0 and media_type = 'tv'),
     'movie_titles_rewatched', count(*) filter (where rewatch_count > 0 and media_type = 'movie'),
     'titles_rewatched', count(*) filter (where rewatch_count > 0),
