@@ -126,7 +126,9 @@ export function WatchingNowRow({
 
 /** A name stands in an isolate where it may be Latin in a Persian line. */
 function clippedNames(text: string) {
-  return text.split(/(\u200F?\u2066.*?\u2069)/).map((part, index) =>
+  // Where room is short, Chromium keeps only what comes first, be it an empty text.
+  const parts = text.split(/(\u200F?\u2066.*?\u2069)/).filter(Boolean);
+  return parts.map((part, index) =>
     part.endsWith('\u2069') ? (
       <Text key={index} style={clippedWord}>
         {part}
