@@ -1,5 +1,6 @@
 import { Alert } from 'react-native';
 
+import { directionMark } from './directionMark';
 import { DOUBLE_TAP_MS } from './doubleTapTime';
 
 /** Android drops any further ones. */
@@ -19,6 +20,8 @@ let latestCall = 0;
  */
 export function showDialog(title: string, message?: string, buttons?: DialogButton[]): void {
   const call = ++latestCall;
+  title = directionMark(title) + title;
+  message &&= directionMark(message) + message;
   const cancel = buttons?.find((button) => button.style === 'cancel');
   if (!buttons || !cancel) return Alert.alert(title, message, buttons);
   const choices = buttons.filter((button) => button !== cancel);

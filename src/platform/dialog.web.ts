@@ -1,6 +1,7 @@
 import type { DialogButton } from './dialog';
 import { createDialogElement } from './dialogElement.web';
 import { dialogLabel } from './dialogLabels';
+import { directionMark } from './directionMark';
 
 /**
  * The browser's own modal dialog: it keeps the focus inside and lies above everything. Escape presses
@@ -67,6 +68,6 @@ function ignoreRestOfDoubleTap(): void {
 /** Keeps its own direction and leaves the dialog's to the buttons, which are in the app's language. */
 function isolated(text: string): HTMLElement {
   const element = document.createElement('bdi');
-  element.textContent = text;
+  element.textContent = directionMark(text) + text;
   return element;
 }

@@ -8,6 +8,7 @@ import {
 
 import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { liveProps } from '@/platform/accessibilityProps';
+import { directionMark } from '@/platform/directionMark';
 import { LEFT_TO_RIGHT_MARK } from '@/platform/layoutDirection';
 import { textBesideElement } from '@/platform/textBesideElement';
 
@@ -54,23 +55,6 @@ function sanitize(original: string): string {
   return [...lines.slice(0, MAX_LINES - 1), lines.slice(MAX_LINES - 1).join(' ')].join('\n');
 }
 
-const LATIN = /[A-Za-z]/;
-const PERSIAN = /[آ-ی]/;
-const FIRST_LETTER_OR_MARK = /[A-Za-zآ-ی\u200E\u200F]/;
-
-const lettersOf = (script: RegExp, text: string) => text.split(script).length - 1;
-
-/**
- * A line runs in the direction of its first letter. So a Persian comment that begins with a film's Latin name
- * would be garbled, and an English one with a Persian name. Only a text in the app's language is corrected: in
- * "By محمدرضا احمدی" most letters are foreign too.
- */
-function beginsWithForeignName(text: string, rtl: boolean): boolean {
-  const [own, foreign] = rtl ? [PERSIAN, LATIN] : [LATIN, PERSIAN];
-  const first = FIRST_LETTER_OR_MARK.exec(text)?.[0] ?? '';
-  return foreign.test(first) && lettersOf(own, text) > lettersOf(foreign, text);
-}
-
 const IsNested = createContext(false);
 
 /** All text of the app. Inside another `Text` it inherits whatever it doesn't set. */
@@ -98,7 +82,7 @@ export function Text(props: TextProps) {
   // What can be selected is copied as it is shown, so it stays as it is.
   else if (others.selectable) mark = '';
   else if (isLatin) mark = LEFT_TO_RIGHT_MARK;
-  else if (!isNested && beginsWithForeignName(text, rtl)) mark = rtl ? '\u200F' : '\u200E';
+  else if (!isNested) mark = directionMark(text, rtl);
   const show = (part: string) => (others.selectable ? part : sanitize(part));
   const hasElements = parts.some((part) => typeof part === 'object');
 
