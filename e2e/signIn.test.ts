@@ -58,7 +58,8 @@ test('a forgotten password has a link mailed', async () => {
 });
 
 test("the browser's back button closes a screen or a sheet, not the app", async () => {
-  const page = await openApp();
+  const page = await openApp({ path: '/mail' });
+  await page.goto(process.env.APP_URL!);
   await page.getByRole('link', { name: 'Sign Up' }).click();
   await page.getByRole('link', { name: 'Log In' }).click();
   // The first sign-in screen again, not a second one on top.
@@ -70,6 +71,12 @@ test("the browser's back button closes a screen or a sheet, not the app", async 
   await tab(page, 'TV').click();
   await page.goBack();
   await page.locator('[aria-label=Home][aria-pressed=true]').waitFor();
+
+  await page.reload();
+  await tab(page, 'TV').waitFor();
+  await page.goBack();
+  await page.waitForURL('**/mail');
+  await page.goForward();
 
   const feedbackText = page.getByPlaceholder(/^What happened/);
   await button(page, 'Send feedback').click();

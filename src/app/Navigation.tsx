@@ -44,11 +44,9 @@ export function Navigation({ children }: PropsWithChildren) {
       onReady={() => {
         onNavigationReady();
         countPageView();
-      }}
-      onStateChange={() => {
-        countPageView();
         followBackButton(navigationRef);
       }}
+      onStateChange={countPageView}
       direction={isLayoutRightToLeft() ? 'rtl' : 'ltr'}
       documentTitle={{ formatter: () => 'Vondrel' }}
     >
