@@ -21,7 +21,9 @@ async function watchedEntries(page: RowPage, keys: EpisodeKey[]): Promise<Watche
       if (!position) {
         const { details, releaseDate } = page.get();
         const date = details?.release_date || releaseDate;
-        return { season: null, episode: null, name: null, release_date: date, air_date: date };
+        const dates = { release_date: date, air_date: date };
+        // The library row may learn its length only later, and not at all once the film is removed.
+        return { season: null, episode: null, name: null, runtime: details?.runtime, ...dates };
       }
       const episode = await findEpisode(page, position.season, position.episode);
       const { name = null, air_date = null, runtime } = episode ?? {};

@@ -907,6 +907,19 @@ test('a film marked before its page has loaded waits for TMDB only if its releas
   await eventually(async () => expect(await stored()).toMatchObject(filledIn));
 });
 
+test('the watch of a film that is removed keeps its length', async () => {
+  const page = open({ media_type: 'movie', title: 'Night Ferry' });
+  page.set({ details: { id: tmdbId, runtime: 96 } });
+  await markMovieWatched(page);
+  await settle(page);
+  void resetProgress(page);
+  pressLast();
+  await settle(page);
+  expect(await stored()).toBeNull();
+  const watches = supabase.from('watch_log').select('minutes').eq('tmdb_id', tmdbId);
+  expect((await watches).data).toEqual([{ minutes: 96 }]);
+});
+
 test('a film whose mark was lost with the connection can be marked again', async () => {
   const page = open(await add({ media_type: 'movie', status: 'planned' }));
   loseConnection();
