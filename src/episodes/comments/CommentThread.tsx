@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useMinuteSince } from '@/core/hooks/usePresentTime';
@@ -31,18 +31,23 @@ import { useCommentFacts } from './useCommentFacts';
 
 const ACTION_SLOP = touchSlop(24, 28);
 
+/** Receives the thread once its replies are there, so that the page can bring them into view. */
+export type OnThreadOpen = (thread: View) => void;
+
 type Props = {
   comment: ShownComment;
   /** Null makes it read-only. */
   userId: string | null;
   postReply: (draft: CommentDraft, parentId: string) => Promise<ShownComment>;
   onComposeFocus?: OnComposeFocus;
+  onOpen?: OnThreadOpen;
 };
 
 /** A top-level comment, with its replies on demand. */
-export function CommentThread({ comment, userId, postReply, onComposeFocus }: Props) {
+export function CommentThread({ comment, userId, postReply, onComposeFocus, onOpen }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
+  const thread = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);
   // Kept apart: a posted reply must neither pass for the whole thread nor be lost to a late read.
   const [loaded, setLoaded] = useState<TitleComment[] | null>(null);
@@ -61,16 +66,18 @@ export function CommentThread({ comment, userId, postReply, onComposeFocus }: Pr
     setOpen(true);
   }, '[Comments] reply failed:');
 
-  function toggleReplies() {
+  async function toggleReplies() {
     animateListChange();
     setOpen(!isOpen);
-    if (!isOpen && !loaded) void load.run();
+    if (isOpen) return;
+    if (!loaded) await load.run();
+    if (thread.current) onOpen?.(thread.current);
   }
 
   const replies = mergeById(loaded ?? [], posted).map(withFacts);
   const hint = comment.author?.username ?? undefined;
   return (
-    <View style={styles.thread}>
+    <View ref={thread} collapsable={false} style={styles.thread}>
       <CommentRow comment={comment} userId={userId}>
         <PressableScale
           accessibilityRole="button"

@@ -18,7 +18,7 @@ import { spacing, type ThemePalette } from '@/ui/theme/theme';
 import { useStyles } from '@/ui/theme/useStyles';
 
 import { CommentComposer, type OnComposeFocus, useDraft } from './CommentComposer';
-import { CommentThread } from './CommentThread';
+import { CommentThread, type OnThreadOpen } from './CommentThread';
 import {
   type CommentDraft,
   type CommentScope,
@@ -41,6 +41,7 @@ type Props = Partial<CommentScope> & {
   tmdbId: number;
   mediaType: MediaType;
   onComposeFocus?: OnComposeFocus;
+  onThreadOpen?: OnThreadOpen;
 };
 
 /** The thought in a member's rating is a comment too. One that is posted here shows at once. */
@@ -62,6 +63,7 @@ function Comments({
   season = null,
   episode = null,
   onComposeFocus,
+  onThreadOpen,
 }: Props) {
   const { t } = useTranslation();
   const styles = useStyles(getStyles);
@@ -119,6 +121,7 @@ function Comments({
             userId={userId}
             postReply={post}
             onComposeFocus={onComposeFocus}
+            onOpen={onThreadOpen}
           />
         </View>
       ))}

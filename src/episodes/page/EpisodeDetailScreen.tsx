@@ -151,6 +151,7 @@ function EpisodePage({ params }: { params: EpisodeDetailParams }) {
             season={seasonNumber}
             episode={episode.episode_number}
             onComposeFocus={scroll.onComposeFocus}
+            onThreadOpen={scroll.onThreadOpen}
           />
         </View>
       </ParallaxPage>
