@@ -49,6 +49,11 @@ test.each([
     { next_episode_to_air: episode(3) },
     ['S1E1', 'S1E2'],
   ],
+  [
+    'except one that was put off',
+    { ...running, next_episode_to_air: episode(2, { airstamp: inHours(200) }) },
+    ['S1E1', 'S1E3'],
+  ],
   ['none without any fact', {}, []],
 ])('episodes to mark as watched: %s', (_case, details, keys) => {
   const seasons = [

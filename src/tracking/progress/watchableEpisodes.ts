@@ -32,13 +32,20 @@ function tickableThroughDate(now?: Date): string {
   return localDatePlusDays(1, now);
 }
 
-/** The place of TMDB's last or next episode when its instant lies ahead; Infinity otherwise. */
-function firstPlaceStillToAir(details: Show, now: Date): number {
-  const pending = [details?.last_episode_to_air, details?.next_episode_to_air].find((episode) =>
+/**
+ * Returns a test of whether an episode waits for TMDB's last or next one, whose instant lies ahead. Those up to the
+ * last one have aired even if one before them was put off.
+ */
+function waitingTest(details: Show, now: Date): (place: number) => boolean {
+  const last = details?.last_episode_to_air;
+  const pending = [last, details?.next_episode_to_air].find((episode) =>
     isStillToAir(episode, now),
   );
   const position = positionOf(pending);
-  return position ? placeOf(position) : Infinity;
+  if (!position) return () => false;
+  const first = placeOf(position);
+  const lastAired = positionOf(pending === last ? null : last);
+  return (place) => place === first || place > Math.max(first, lastAired ? placeOf(lastAired) : 0);
 }
 
 /** Whether an episode may be ticked yet. */
@@ -52,7 +59,7 @@ export function isEpisodeWatchable(
   if (!Number.isNaN(airsAt)) return airsAt <= now.getTime();
   const { season_number: season, episode_number: number } = episode;
   const place = episodePos(season, number);
-  if (place >= firstPlaceStillToAir(details, now)) return false;
+  if (waitingTest(details, now)(place)) return false;
   if (episode.air_date) return episode.air_date <= tickableThroughDate(now);
 
   if (season == null || number == null) return false;
@@ -72,9 +79,9 @@ function airedTest(details: Show, now: Date): (place: number) => boolean {
   const next = positionOf(details?.next_episode_to_air);
   const nextDate = details?.next_episode_to_air?.air_date;
   const nextIsDue = Boolean(next && nextDate && nextDate <= tickableThroughDate(now));
-  const pending = firstPlaceStillToAir(details, now);
+  const isWaiting = waitingTest(details, now);
   return (place) => {
-    if (place >= pending) return false;
+    if (isWaiting(place)) return false;
     if (next && nextIsDue && place === placeOf(next)) return true;
     return last ? place <= placeOf(last) : next !== null && place < placeOf(next);
   };
