@@ -59,7 +59,7 @@ test('two members tie a poll, and its creator picks the winner', async () => {
   await page.getByText("It's a tie").click();
   await button(page, 'Choose winner: Paper Sharks').click();
   await button(page, 'Choose').click();
-  await page.getByText('Paper Sharks won with 2 votes.').waitFor();
+  await page.getByText('Paper Sharks won with 1 vote.').waitFor();
   await page.getByText('Winner is in Up Next.').waitFor();
   expect(
     await page

@@ -153,15 +153,19 @@ begin
   end if;
 end $$;
 
--- The ids of the options with the most votes, in display order; none without votes.
+-- The id of the winner; before there is one, those of the options with the most votes, in display order.
 create function private.poll_leaders(p_poll_id uuid) returns uuid[]
 language sql stable set search_path = '' as $$
-  select array(
-    select id from public.group_poll_options
-    where poll_id = p_poll_id and vote_count > 0
-      and vote_count = (select max(vote_count) from public.group_poll_options where poll_id = p_poll_id)
-    order by created_at
-  )
+  select case
+    when winner_option_id is not null then array[winner_option_id]
+    else array(
+      select id from public.group_poll_options
+      where poll_id = p_poll_id and vote_count > 0
+        and vote_count = (select max(vote_count) from public.group_poll_options where poll_id = p_poll_id)
+      order by created_at
+    )
+  end
+  from public.group_polls where id = p_poll_id
 $$;
 
 create function private.declare_poll_winner(p_option_id uuid, p_promote boolean, p_user_id uuid)
@@ -379,8 +383,6 @@ begin
   if not private.runs_poll(poll) then raise exception 'forbidden'; end if;
   if poll.status = 'active' or cardinality(leaders) < 2 then raise exception 'not_a_tie'; end if;
   if (p_option_id = any (leaders)) is not true then raise exception 'invalid_options'; end if;
-  -- The casting vote: the app tells a tie by the counts alone.
-  update public.group_poll_options set vote_count = vote_count + 1 where id = p_option_id;
   perform private.declare_poll_winner(p_option_id, true, auth.uid());
 end $$;
 

@@ -265,10 +265,11 @@ test('a tie stays open until it is settled, by hand or by a second poll', async 
   expect(await getOpenPoll(group.id)).toMatchObject({ id });
   await choosePollWinner(id, ferry);
   expect(await getOpenPoll(group.id)).toBeNull();
+  // The choice adds no vote.
   expect(await getPollDetail(id)).toMatchObject({
     creator: { id: userId },
     myVote: { option_id: reef },
-    result: { tie: false, winner: { id: ferry, percent: 100, voters: [{ id: friend.id }] } },
+    result: { tie: false, winner: { id: ferry, percent: 50, voters: [{ id: friend.id }] } },
   });
   expect(await group.statuses()).toEqual(['candidate', 'suggested']);
 });

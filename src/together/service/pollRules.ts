@@ -36,12 +36,18 @@ export function pollEndsAtFromDays(days?: number | null, now = new Date()): stri
 export const isPollOver = ({ ends_at }: Pick<PollRecord, 'ends_at'>, now: number) =>
   Date.parse(ends_at ?? '') <= now;
 
-/** Capped, because a casting vote counts for an option without being a member's vote. */
+/** Capped, because an ended poll goes on counting the votes of members who have deleted their account. */
 export function votePercent(count: number, total: number): number {
   return total ? Math.min(100, Math.round((count * 100) / total)) : 0;
 }
 
-export function summarizePollResult({ options }: Pick<PollDetail, 'options'>): PollResult {
+/** A tie ends once a manager has chosen the winner. */
+export function summarizePollResult({
+  options,
+  winner_option_id,
+}: Pick<PollDetail, 'options' | 'winner_option_id'>): PollResult {
+  const chosen = options.find(({ id }) => id === winner_option_id);
+  if (chosen) return { tie: false, winner: chosen, leaders: [chosen] };
   const top = Math.max(0, ...options.map((option) => option.vote_count));
   const leaders = top ? options.filter((option) => option.vote_count === top) : [];
   const tie = leaders.length > 1;
@@ -66,7 +72,7 @@ function withPollPercents(detail: PollDetail): PollDetail {
     ...option,
     percent: votePercent(option.vote_count, totalVotes),
   }));
-  return { ...detail, options, totalVotes, result: summarizePollResult({ options }) };
+  return { ...detail, options, totalVotes, result: summarizePollResult({ ...detail, options }) };
 }
 
 export function applyOptimisticPollClearVote(detail: PollDetail, userId: string): PollDetail {

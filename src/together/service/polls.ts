@@ -101,7 +101,7 @@ async function toDetail({
     votersCount: new Set(votes.map((vote) => vote.user_id)).size,
     myVote: votes.find((vote) => vote.user_id === userId) ?? null,
     creator,
-    result: summarizePollResult({ options }),
+    result: summarizePollResult({ ...poll, options }),
   };
 }
 
