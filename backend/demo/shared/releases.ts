@@ -48,9 +48,7 @@ export function releaseRows(catalogue: Catalogue): Rows {
       match_confidence: index === 9 ? 0.6 : 0.95,
       created_at: `${isoDay(today - 40)}T10:00:00Z`,
     })),
-    box_office_weekly: chartWeeks(today).flatMap((monday, age) =>
-      chartOf(catalogue, monday, age).map((film, index) => chartRow(film, index + 1, monday)),
-    ),
+    box_office_weekly: chartRows(catalogue, today),
   };
 }
 
@@ -98,19 +96,32 @@ function drawOf({ id, popularity }: Film, monday: number): number {
   return popularity * (0.8 + 0.4 * share('draw', id, monday));
 }
 
-function chartRow(film: Film, rank: number, monday: number): NewRow<'box_office_weekly'> {
-  const weekly = Math.round(41e6 * 0.74 ** rank * (0.9 + share('gross', film.id, monday) / 5));
-  const at = `${isoDay(monday + 7)}T10:00:00Z`;
-  return {
-    id: uuid('chart', monday, film.id),
-    tmdb_id: film.id,
-    ...isoWeek(monday),
-    rank,
-    weekly_gross: weekly,
-    worldwide_gross: Math.round(weekly * (2.4 + 3 * share('world', film.id))),
-    created_at: at,
-    updated_at: at,
-  };
+function chartRows(catalogue: Catalogue, today: number): NewRow<'box_office_weekly'>[] {
+  const totals = new Map<Film, number>();
+  const charts = chartWeeks(today).map((monday, age) => ({
+    monday,
+    films: chartOf(catalogue, monday, age),
+  }));
+  // From the oldest week on, as each adds to a film's total.
+  return charts.reverse().flatMap(({ monday, films }) =>
+    films.map((film, index) => {
+      const rank = index + 1;
+      const weekly = Math.round(41e6 * 0.74 ** rank * (0.9 + share('gross', film.id, monday) / 5));
+      const before = totals.get(film) ?? Math.round(weekly * (1.4 + 3 * share('world', film.id)));
+      totals.set(film, before + weekly);
+      const at = `${isoDay(monday + 7)}T10:00:00Z`;
+      return {
+        id: uuid('chart', monday, film.id),
+        tmdb_id: film.id,
+        ...isoWeek(monday),
+        rank,
+        weekly_gross: weekly,
+        worldwide_gross: before + weekly,
+        created_at: at,
+        updated_at: at,
+      };
+    }),
+  );
 }
 
 /** The week's number in the year that its Thursday belongs to. */
