@@ -17,6 +17,8 @@ const GRID_COLUMNS = 3;
 
 type Props<Item> = {
   view: ViewMode;
+  /** Stays where it is when the view changes, as its toggle is far below the top. */
+  keepsPlace?: boolean;
   items: Item[];
   keyOf: (item: Item) => string;
   renderItem: (item: Item) => ReactElement;
@@ -34,33 +36,41 @@ type Props<Item> = {
 
 /** The list of every segment of the Movies tab, as rows or as a grid of posters. */
 export function FilmList<Item>(props: Props<Item>) {
-  const { view, items, keyOf, renderItem, pages, narrowedBy, seen, header, empty, ...list } = props;
+  const { view, items, keyOf, renderItem, pages, narrowedBy, seen, ...others } = props;
+  const { keepsPlace, header, empty, ...list } = others;
   const styles = useStyles(getStyles);
   const paging = usePagingLatch(pages, narrowedBy);
   const isGrid = view === 'grid';
+  const columns = isGrid ? GRID_COLUMNS : 1;
+  // A list that changed its own number of columns would have to start anew.
+  const lines = Array.from({ length: Math.ceil(items.length / columns) }, (_, line) =>
+    items.slice(line * columns, (line + 1) * columns),
+  );
   return (
     <List
-      // A list cannot change its number of columns.
-      key={view}
+      key={keepsPlace ? undefined : view}
       tab="Movies"
       removeClippedSubviews
       {...closeKeyboardOnDrag}
-      data={items}
-      keyExtractor={keyOf}
-      numColumns={isGrid ? GRID_COLUMNS : 1}
-      columnWrapperStyle={isGrid ? styles.gridRow : undefined}
+      data={lines}
+      keyExtractor={(line) => line.map(keyOf).join(':')}
       pages={pages}
       ListHeaderComponent={<View style={styles.header}>{header}</View>}
       ListEmptyComponent={empty}
-      renderItem={({ item, index }) => (
-        <StaggerItem
-          id={keyOf(item)}
-          index={index}
-          seen={seen}
-          style={isGrid ? styles.cell : styles.row}
-        >
-          {renderItem(item)}
-        </StaggerItem>
+      renderItem={({ item: line, index }) => (
+        <View style={isGrid && styles.gridRow}>
+          {line.map((item, column) => (
+            <StaggerItem
+              key={keyOf(item)}
+              id={keyOf(item)}
+              index={index * columns + column}
+              seen={seen}
+              style={isGrid ? styles.cell : styles.row}
+            >
+              {renderItem(item)}
+            </StaggerItem>
+          ))}
+        </View>
       )}
       {...paging}
       {...list}
@@ -125,14 +135,14 @@ const getStyles = (colors: ThemePalette) =>
   StyleSheet.create({
     header: { gap: spacing.md, paddingVertical: spacing.md },
     row: { marginBottom: 10 },
-    gridRow: { marginHorizontal: -spacing.md / 2 },
+    gridRow: { flexDirection: 'row', marginHorizontal: -spacing.md / 2 },
     cell: {
       width: `${100 / GRID_COLUMNS}%`,
       paddingHorizontal: spacing.md / 2,
       marginBottom: spacing.lg,
     },
     skeleton: { flex: 1, padding: spacing.lg, overflow: 'hidden' },
-    wrap: { flexDirection: 'row', flexWrap: 'wrap' },
+    wrap: { flexWrap: 'wrap' },
     poster: { aspectRatio: 2 / 3 },
     fill: { flexGrow: 1 },
     lines: { gap: spacing.sm },

@@ -64,6 +64,7 @@ export function TheatersView(props: Props) {
   return (
     <FilmList
       view={view}
+      keepsPlace
       seen={seen}
       items={arrangeTheatricalReleases(pages.items, { query, arrangeKey, monthKey: month?.key })}
       keyOf={(item) => item.id}
