@@ -80,6 +80,8 @@ export function MyGroups({ groups }: { groups: Group[] }) {
                 {t('together.sections.activeGroups')}
               </Text>
               <RailList
+                // Starts again when another group comes first, such as a new one.
+                key={active[0]?.id}
                 data={active}
                 keyExtractor={(group) => group.id}
                 renderItem={({ item }) => (
