@@ -68,7 +68,7 @@ function played(result: { error?: string }) {
   if (result.error) throw new Error(result.error);
 }
 
-const sessionOf = async (rowId: string) => (await fetchPlaybackMap())!.get(rowId)!.id;
+const sessionOf = async (rowId: string) => (await fetchPlaybackMap()).get(rowId)!.id;
 
 type Write = [request: string, write: () => Promise<unknown>];
 

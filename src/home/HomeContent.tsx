@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTranslation } from '@/i18n/useTranslation';
 import { useAppWidth } from '@/platform/useAppWidth';
-import { usePlaybackMap } from '@/playback/usePlaybackMap';
+import { useSessionsOnFocus } from '@/playback/liveSessions';
 import { HomeTasteCard } from '@/taste/HomeTasteCard';
 import { Card } from '@/ui/list/Card';
 import { CrossFade } from '@/ui/motion/CrossFade';
@@ -38,7 +38,7 @@ type Props = { home: Home; data: HomeData; onSeeUpcoming: () => void };
 export function HomeContent({ home, data, onSeeUpcoming }: Props) {
   const { t } = useTranslation();
   const navigation = useNavigation();
-  const sessions = usePlaybackMap();
+  useSessionsOnFocus();
   const { total, continueRows, upNextItems } = data;
   const recent = home.recent.data ?? [];
   const { videos, activity } = home;
@@ -90,7 +90,6 @@ export function HomeContent({ home, data, onSeeUpcoming }: Props) {
               renderCard={(row) => (
                 <TrackCard
                   row={row}
-                  playback={sessions.get(row.id)}
                   askAi={home.askAi}
                   isChecking={home.busyId === row.id}
                   onCheck={home.quickCheck}

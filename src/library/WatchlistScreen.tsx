@@ -5,7 +5,7 @@ import { type SegmentParams, useInitialSegment } from '@/core/hooks/useInitialSe
 import { JustReleasedTab } from '@/explore/premieres/JustReleasedTab';
 import { useQuickFeedback } from '@/feedback/quick/QuickFeedbackProvider';
 import { useTranslation } from '@/i18n/useTranslation';
-import { usePlaybackMap } from '@/playback/usePlaybackMap';
+import { useSessionsOnFocus } from '@/playback/liveSessions';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { withEffectiveUpNext } from '@/tracking/progress/effectiveUpNext';
 import { useEpisodeQuickCheck } from '@/tracking/ticks/useEpisodeQuickCheck';
@@ -45,7 +45,7 @@ export function WatchlistScreen() {
   const { rows, setRows } = library;
   useClassifyEnrichment(rows, setRows);
   const { busyId, quickCheck } = useEpisodeQuickCheck(rows, setRows, showToast, useQuickFeedback());
-  const sessions = usePlaybackMap();
+  useSessionsOnFocus();
   const askAi = useAskAiAccess();
 
   const controls = useSegmentControls();
@@ -93,7 +93,6 @@ export function WatchlistScreen() {
           arrangement={arrangement}
           actions={actions}
           busyId={busyId}
-          sessions={sessions}
           seen={seen}
         />
       )}

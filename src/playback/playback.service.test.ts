@@ -67,7 +67,7 @@ test('a viewing is paused, resumed, moved and found again by another device', as
 
   expect(await start(show.id)).toMatchObject({ id: session.id, state: 'playing' });
   expect(await resumePlayback(session.id)).toMatchObject({ session: { state: 'playing' } });
-  expect([...(await fetchPlaybackMap())!.keys()]).toEqual([show.id]);
+  expect([...(await fetchPlaybackMap()).keys()]).toEqual([show.id]);
   expect(await completePlayback(session.id)).toEqual({
     error: 'That episode has not finished yet.',
   });
@@ -84,7 +84,7 @@ test('the button follows the stored session after a lost response or a stop else
   expectWarning('[playback] button: That session has ended.');
   const { id } = await addShow();
   const { result } = renderHook(() => {
-    const { session, changeSession } = useRowSession({ id, season: 1, episode: 1 }, null);
+    const { session, changeSession } = useRowSession({ id, season: 1, episode: 1 });
     const props = { watchlistId: id, session, onChange: changeSession, canPlay: true };
     return { session, ...usePlaybackButton(props) };
   });
@@ -183,7 +183,7 @@ test('a tick whose response is lost has ended its viewing, and shows when the bu
   restore();
   expect(await completePlayback(id)).toEqual({ ok: true, ticked: true });
 
-  expect((await fetchPlaybackMap())?.has(show.id)).toBe(false);
+  expect((await fetchPlaybackMap()).has(show.id)).toBe(false);
   expect(await stored(id)).toMatchObject({ state: 'done', ended_reason: 'completed' });
   expect((await libraryRow(show.id)).watched_episodes).toEqual(['S1E1']);
   const log = await supabase.from('watch_log').select('episode').eq('watchlist_id', show.id);

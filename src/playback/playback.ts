@@ -3,7 +3,6 @@ import { getSeasonEpisodes } from '@/catalog/tmdb';
 import { getLocalUserId, requireLocalUserId } from '@/core/account/currentUser';
 import { isDuplicate } from '@/core/backend/isDuplicate';
 import { supabase } from '@/core/backend/supabase';
-import { logWarning } from '@/core/log';
 import { writeOrConfirm } from '@/core/writing/writeOrConfirm';
 import { rewatchUpNext } from '@/tracking/progress/effectiveUpNext';
 
@@ -177,25 +176,17 @@ export function stopPlayback(sessionId: string): Promise<Success | Failure> {
   });
 }
 
-/**
- * The member's live sessions by library row. Null when they cannot be read, so that a screen keeps its own.
- */
-export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession> | null> {
+/** The member's live sessions by library row. */
+export async function fetchPlaybackMap(): Promise<Map<string, PlaybackSession>> {
   const sessions = new Map<string, PlaybackSession>();
-  try {
-    const userId = await getLocalUserId();
-    if (!userId) return sessions;
-    const { data } = await supabase
-      .from('playback_sessions')
-      .select(SESSION_COLUMNS)
-      .eq('user_id', userId)
-      .in('state', LIVE_STATES)
-      .throwOnError();
-    for (const row of data)
-      if (row.watchlist_id) sessions.set(row.watchlist_id, sessionFromRow(row));
-  } catch (error) {
-    logWarning('[playback] map:', error);
-    return null;
-  }
+  const userId = await getLocalUserId();
+  if (!userId) return sessions;
+  const { data } = await supabase
+    .from('playback_sessions')
+    .select(SESSION_COLUMNS)
+    .eq('user_id', userId)
+    .in('state', LIVE_STATES)
+    .throwOnError();
+  for (const row of data) if (row.watchlist_id) sessions.set(row.watchlist_id, sessionFromRow(row));
   return sessions;
 }

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { completePlayback } from './completePlayback';
+import { showSession } from './liveSessions';
 import type { PlaybackSession } from './session';
 import { usePlaybackButton } from './usePlaybackButton';
 import { useRowSession } from './useRowSession';
@@ -23,25 +24,20 @@ test('a completion that fails is retried at the next reload and after a pause', 
   } as PlaybackSession;
   const onTicked = jest.fn();
   jest.mocked(completePlayback).mockResolvedValue({ error: 'Offline.' });
-  const { result, rerender } = renderHook(
-    (listed: PlaybackSession) => {
-      const { session, changeSession } = useRowSession(
-        { id: 'row', season: 1, episode: 3 },
-        listed,
-      );
-      usePlaybackButton({
-        watchlistId: 'row',
-        session,
-        onChange: changeSession,
-        onTicked,
-        canPlay: true,
-      });
-      return session;
-    },
-    { initialProps: finished },
-  );
+  showSession('row', finished);
+  const { result } = renderHook(() => {
+    const { session, changeSession } = useRowSession({ id: 'row', season: 1, episode: 3 });
+    usePlaybackButton({
+      watchlistId: 'row',
+      session,
+      onChange: changeSession,
+      onTicked,
+      canPlay: true,
+    });
+    return session;
+  });
   await wait(1);
-  rerender({ ...finished });
+  act(() => showSession('row', { ...finished }));
   await wait(1);
   expect(completePlayback).toHaveBeenCalledTimes(2);
 

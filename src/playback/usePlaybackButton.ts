@@ -63,7 +63,7 @@ export function usePlaybackButton({
    * fail. Resolves to whether the stored session is in the state that the press asked for.
    */
   async function showStoredSession(): Promise<boolean> {
-    const sessions = session && (await fetchPlaybackMap());
+    const sessions = session && (await fetchPlaybackMap().catch(() => null));
     if (!sessions) return false;
     const stored = sessions.get(watchlistId);
     const live = stored?.id === session.id ? stored : null;

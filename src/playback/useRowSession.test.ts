@@ -1,10 +1,12 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { startPlayback, stopPlayback } from './playback';
+import { showSession, useSessionsOnFocus } from './liveSessions';
+import { fetchPlaybackMap, startPlayback, stopPlayback } from './playback';
 import type { PlaybackSession } from './session';
 import { useRowSession } from './useRowSession';
 
 jest.mock('./playback');
+jest.mock('@react-navigation/native', () => jest.requireActual('@backend/testing/focusOnMount'));
 
 const session = (id: string, episode: number, changes: Partial<PlaybackSession> = {}) =>
   ({
@@ -19,23 +21,25 @@ const session = (id: string, episode: number, changes: Partial<PlaybackSession> 
 
 const row = { id: 'row', season: 1, episode: 3 };
 
-test('an older copy from the list never replaces what the controls produced', async () => {
-  const { result, rerender } = renderHook((listed: PlaybackSession) => useRowSession(row, listed), {
-    initialProps: session('a', 3),
-  });
+test('a row that returns to its list shows what its controls did, also beside an older read', async () => {
+  let respond!: (sessions: Map<string, PlaybackSession>) => void;
+  jest.mocked(fetchPlaybackMap).mockReturnValue(new Promise((resolve) => (respond = resolve)));
+  renderHook(useSessionsOnFocus);
+  const { result, unmount } = renderHook(() => useRowSession(row));
   const paused = session('a', 3, { state: 'paused', updatedAt: '2026-03-01T20:05:00Z' });
   await act(() => result.current.changeSession(paused));
-  rerender(session('a', 3, { updatedAt: '2026-03-01T20:01:00Z' }));
-  expect(result.current.session).toBe(paused);
-  const other = session('b', 3);
-  rerender(other);
-  expect(result.current.session).toBe(other);
+  unmount();
+  const shown = () => renderHook(() => useRowSession(row)).result.current.session;
+  expect(shown()).toBe(paused);
+  await act(async () => respond(new Map([['row', session('a', 3)]])));
+  expect(shown()).toBe(paused);
 });
 
 test('play that resumes an episode ticked since ends it and starts the up next', async () => {
   const started = session('new', 3);
   jest.mocked(startPlayback).mockResolvedValue({ ok: true, session: started });
-  const { result } = renderHook(() => useRowSession(row, session('old', 2)));
+  showSession('row', session('old', 2));
+  const { result } = renderHook(() => useRowSession(row));
   expect(result.current.session).toBeNull();
   await act(() => result.current.changeSession(session('old', 2)));
   expect(stopPlayback).toHaveBeenCalledWith('old');

@@ -11,7 +11,6 @@ import { useI18nLayout } from '@/i18n/useI18nLayout';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PlaybackSeekBar } from '@/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/playback/RowPlaybackButton';
-import type { PlaybackSession } from '@/playback/session';
 import { useRowSession } from '@/playback/useRowSession';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
@@ -35,8 +34,6 @@ const SEEK_OVERLAP = 5;
 
 type Props = {
   row: LibraryTvRow;
-  /** The live viewing of the row as the screen last listed it. */
-  playback: PlaybackSession | undefined;
   askAi: boolean;
   /** A tick of this row is starting. */
   isChecking: boolean;
@@ -47,7 +44,7 @@ type Props = {
 
 /** A series to continue: the still of its next episode, with buttons to tick or play it. */
 export const TrackCard = memo(function TrackCard(props: Props) {
-  const { row, playback, askAi, isChecking, onCheck, onTicked } = props;
+  const { row, askAi, isChecking, onCheck, onTicked } = props;
   const { t, language } = useTranslation();
   const { rtl } = useI18nLayout();
   const navigation = useNavigation();
@@ -56,7 +53,7 @@ export const TrackCard = memo(function TrackCard(props: Props) {
     up_next_episode: episode,
     up_next_episode_name: storedName,
   } = withEffectiveUpNext(row);
-  const { session, changeSession } = useRowSession({ id: row.id, season, episode }, playback);
+  const { session, changeSession } = useRowSession({ id: row.id, season, episode });
   // Home stays mounted, so an image that could not be found is looked up again at the next visit.
   const still = useFocusLoad(() => getEpisodeStill(row.tmdb_id, season, episode), {
     key: [row.tmdb_id, season, episode],

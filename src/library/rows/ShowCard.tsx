@@ -5,7 +5,6 @@ import { epCode } from '@/catalog/episodeKeys';
 import { useTranslation } from '@/i18n/useTranslation';
 import { PlaybackSeekBar } from '@/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/playback/RowPlaybackButton';
-import type { PlaybackSession } from '@/playback/session';
 import { useRowSession } from '@/playback/useRowSession';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
@@ -38,8 +37,6 @@ type Props<Row extends LibraryTvRow> = {
   bumpBusy?: boolean;
   /** "history" shows the episode watched last, dimmed and with a fixed check mark. */
   variant?: 'default' | 'history';
-  /** The live viewing of the row as the screen last listed it. */
-  playback?: PlaybackSession | null;
   /** The member may ask the AI about the series. */
   askAi?: boolean;
   /** A timed viewing ran to its end and ticked the episode. */
@@ -54,7 +51,6 @@ function Card<Row extends LibraryTvRow>({
   onBump,
   bumpBusy = false,
   variant = 'default',
-  playback = null,
   askAi = false,
   onTicked,
 }: Props<Row>) {
@@ -65,7 +61,7 @@ function Card<Row extends LibraryTvRow>({
   const upNext = item.media_type === 'tv' ? resolveEffectiveUpNext(item) : null;
   const { season, episode } = upNext ?? {};
   const canTick = !isHistory && canCheckUpNext(item);
-  const { session, changeSession } = useRowSession({ id: item.id, season, episode }, playback);
+  const { session, changeSession } = useRowSession({ id: item.id, season, episode });
   const code = epCode(season, episode);
   const total = item.total_episodes ?? 0;
   const isAllCounted = total > 0 && (item.watched_count ?? 0) >= total;

@@ -4,7 +4,6 @@ import { LibraryListRow } from '@/library/rows/LibraryListRow';
 import { ShowCard } from '@/library/rows/ShowCard';
 import { UpcomingRow } from '@/library/rows/UpcomingRow';
 import type { ShowRow } from '@/library/showRow';
-import type { PlaybackSession } from '@/playback/session';
 import type { ViewMode } from '@/ui/controls/ViewToggle';
 
 import type { ListedSegmentKey } from './segmentRows';
@@ -27,11 +26,10 @@ type Props = {
   actions: RowActions;
   /** A tick of the row is starting. */
   isBusy: boolean;
-  playback: PlaybackSession | undefined;
 };
 
 /** Picks the row component for a segment and layout. */
-export function SegmentItem({ row, segment, layout, now, actions, isBusy, playback }: Props) {
+export function SegmentItem({ row, segment, layout, now, actions, isBusy }: Props) {
   const { openShow } = actions;
   if (layout === 'grid') {
     return <GridCell row={row} onOpen={openShow} statusAt={segment === 'all' ? now : undefined} />;
@@ -45,7 +43,6 @@ export function SegmentItem({ row, segment, layout, now, actions, isBusy, playba
           onOpenEpisode={actions.openEpisode}
           onBump={actions.quickCheck}
           bumpBusy={isBusy}
-          playback={playback}
           askAi={actions.askAi}
           onTicked={actions.onTicked}
         />

@@ -6,7 +6,6 @@ import type { ShowRow } from '@/library/showRow';
 import type { LibraryArrangement } from '@/library/useLibraryArrangement';
 import type { Watchlist } from '@/library/useWatchlist';
 import { closeKeyboardOnDrag } from '@/platform/closeKeyboardOnDrag';
-import type { PlaybackSession } from '@/playback/session';
 import { List } from '@/ui/list/List';
 import { TapCover } from '@/ui/list/TapCover';
 import { useJustMoved } from '@/ui/list/useJustMoved';
@@ -34,8 +33,6 @@ export type SegmentProps = {
   actions: RowActions;
   /** The row whose tick is starting. */
   busyId: string | null;
-  /** The live viewings by row id. */
-  sessions: ReadonlyMap<string, PlaybackSession>;
   /** The rows whose entrance animation has played. */
   seen: Set<ItemId>;
 };
@@ -54,7 +51,7 @@ export function SegmentList(props: Props) {
 
 function Rows(props: Props & { refreshing: boolean }) {
   const { segment, rows, library, controls, refreshing, ...others } = props;
-  const { arrangement, actions, busyId, sessions, seen } = others;
+  const { arrangement, actions, busyId, seen } = others;
   const { now, isLoading, isChecking, isCheckingFirst, hasFailed, reload } = library;
   const { t } = useTranslation();
   const { layout, search, filters } = controls;
@@ -124,7 +121,6 @@ function Rows(props: Props & { refreshing: boolean }) {
             now={now}
             actions={actions}
             isBusy={busyId === item.id}
-            playback={sessions.get(item.id)}
             seen={hasDays ? undefined : seen}
           />
         )

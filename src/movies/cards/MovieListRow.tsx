@@ -4,7 +4,6 @@ import Animated from 'react-native-reanimated';
 import { posterUrl } from '@/catalog/images';
 import { PlaybackSeekBar } from '@/playback/PlaybackSeekBar';
 import { RowPlaybackButton } from '@/playback/RowPlaybackButton';
-import type { PlaybackSession } from '@/playback/session';
 import { useRowSession } from '@/playback/useRowSession';
 import { AskAiButton } from '@/taste/ask/AskAiButton';
 import { PlanButton } from '@/ui/controls/PlanButton';
@@ -20,8 +19,6 @@ import { VondrelScore } from './VondrelScore';
 
 type Props = CardProps & {
   ratingsLine?: string | null;
-  /** The live viewing of this library row. */
-  playback?: PlaybackSession | null;
   /** Whether the user may ask the AI about it. */
   askAi?: boolean;
   /** Called when a viewing ran to its end and ticked the film. */
@@ -36,7 +33,7 @@ export function MovieListRow(props: Props) {
   const { id, title } = item;
   const styles = useStyles(getStyles);
   const removal = useRemovalStyle(props.removing, 0.95);
-  const { session, changeSession } = useRowSession({ id, isFilm: true }, props.playback);
+  const { session, changeSession } = useRowSession({ id, isFilm: true });
   return (
     <Animated.View style={[styles.card, removal]}>
       <View style={styles.row}>

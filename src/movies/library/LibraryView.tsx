@@ -9,7 +9,6 @@ import { MoviePosterCard } from '@/movies/cards/MoviePosterCard';
 import { FilmList } from '@/movies/FilmList';
 import type { LibrarySegmentKey, SegmentLayout } from '@/movies/segments';
 import { ChipRow, PanelButton, Toolbar } from '@/movies/Toolbar';
-import type { PlaybackSession } from '@/playback/session';
 import type { ViewMode } from '@/ui/controls/ViewToggle';
 import { EmptyState } from '@/ui/states/EmptyState';
 import { ErrorState } from '@/ui/states/ErrorState';
@@ -74,7 +73,6 @@ export function LibraryView(props: Props) {
           view={view}
           isChecking={row.id === checkingId}
           isLeaving={departures.leavingIds.includes(row.id)}
-          playback={library.sessions.get(row.id)}
           askAi={library.askAi}
           onCheck={isWatchlist ? quickCheck : undefined}
           onOpenMenu={openMenu}
@@ -115,7 +113,6 @@ type FilmProps = {
   view: ViewMode;
   isChecking: boolean;
   isLeaving: boolean;
-  playback: PlaybackSession | undefined;
   askAi: boolean;
   onCheck: ((row: LibraryMovieRow) => void) | undefined;
   onOpenMenu: (row: LibraryMovieRow) => void;
@@ -124,7 +121,7 @@ type FilmProps = {
 };
 
 // A tick changes one film, so the others needn't render again.
-const Film = memo(function Film({ row, view, playback, askAi, ...film }: FilmProps) {
+const Film = memo(function Film({ row, view, askAi, ...film }: FilmProps) {
   const { isChecking, isLeaving, onCheck, onOpenMenu, onTicked } = film;
   const navigation = useNavigation();
   const card = {
@@ -136,9 +133,7 @@ const Film = memo(function Film({ row, view, playback, askAi, ...film }: FilmPro
     onOpenMenu: () => onOpenMenu(row),
   };
   if (view === 'grid') return <MoviePosterCard {...card} />;
-  return (
-    <MovieListRow {...card} playback={playback} askAi={askAi} onTicked={() => onTicked(row)} />
-  );
+  return <MovieListRow {...card} askAi={askAi} onTicked={() => onTicked(row)} />;
 });
 
 function LibraryToolbar({ segment, library, view, onView, fieldRef }: Props) {

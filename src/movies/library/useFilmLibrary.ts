@@ -8,7 +8,7 @@ import { logWarning } from '@/core/log';
 import { MINUTE_MS } from '@/core/values/calendarDay';
 import { isLibrarySegment, type LibrarySegmentKey, type MovieSegmentKey } from '@/movies/segments';
 import { useSearchText } from '@/movies/useSearchText';
-import { usePlaybackMap } from '@/playback/usePlaybackMap';
+import { useSessionsOnFocus } from '@/playback/liveSessions';
 import { useAskAiAccess } from '@/taste/ask/useAskAiAccess';
 import { backfillMovieWatchlistMetadata, MAX_BACKFILL_IDS } from '@/tracking/filmMetadata';
 import { type LibraryChange, readBesideWrites } from '@/tracking/libraryChanges';
@@ -201,7 +201,7 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
     isActive: isWatchlist,
     gate: { ttlMs: HERO_TTL_MS, domains: ['watchlist'] },
   });
-  const sessions = usePlaybackMap();
+  useSessionsOnFocus();
   const askAi = useAskAiAccess();
 
   function patchRows(patches: RowPatch[]) {
@@ -240,7 +240,6 @@ export function useFilmLibrary(shownSegment: MovieSegmentKey) {
     filters,
     pages,
     hero,
-    sessions,
     askAi,
     libraryLoadKey,
     isWatchlist,
