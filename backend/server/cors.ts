@@ -7,6 +7,7 @@ const ALLOWED_HEADERS = [
   'accept-profile',
   'content-profile',
   'x-client-info',
+  'x-feedback',
   'x-import',
   'x-upsert',
   'x-retry-count',

@@ -56,14 +56,21 @@ async function clearSeriesRating({ user_id, tmdb_id, media_type }: ReviewKey): P
   );
 }
 
-/** Upserts a member's score and review of a title; omitted columns keep their values. Throws. */
-export async function writeReview(columns: Omit<NewRow<'reviews'>, 'updated_at'>): Promise<Review> {
+/**
+ * Upserts a member's score and review of a title; omitted columns keep their values. Throws.
+ * The backend copies the changes to a film's feedback, unless `isCopy` says that they come from there.
+ */
+export async function writeReview(
+  columns: Omit<NewRow<'reviews'>, 'updated_at'>,
+  { isCopy = false } = {},
+): Promise<Review> {
   const upsert = supabase
     .from('reviews')
     .upsert(
       { ...columns, updated_at: new Date().toISOString() },
       { onConflict: 'user_id,tmdb_id,media_type' },
-    );
+    )
+    .setHeader('x-feedback', isCopy ? '1' : '0');
   const written = await writeOrConfirm(
     async () => (await upsert.select().single().throwOnError()).data,
     async () => ifPatched(await readOwnReview(columns), columns),

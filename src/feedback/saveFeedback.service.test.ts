@@ -15,6 +15,7 @@ import {
   markEpisodeWatched,
   markTitleWatched,
 } from './episodeActivity';
+import { deleteReview, writeReview } from './ownReview';
 import { saveEpisodeFeedback, saveTitleFeedback } from './saveFeedback';
 
 let userId: string;
@@ -66,24 +67,52 @@ test('saving again after a lost response publishes the thought once', async () =
   expect(await comments()).toHaveLength(1);
 });
 
-/** Feedback on a film, what the member has made of its review since, and the feedback saved next. */
+/** Too long for feedback, so it is a review alone. */
+const LONG = 'Long and loved. '.repeat(40);
+
+/** Feedback on a film, what the member has made of its review since, and what the sheet changes next. */
 test.each([
   ['new stars leave the text alone', {}, { body: 'Long.' }, { rating: 7 }, ['Long.', 7]],
   ['unchanged feedback changes nothing', {}, { body: 'Long.', score: 6 }, {}, ['Long.', 6]],
   ['a new thought replaces its copy', {}, {}, { comment: 'Great!' }, ['Great!', 9]],
-  ['but no other text', {}, { body: 'Long.', score: 6 }, { comment: 'Great!' }, ['Long.', 6]],
+  ['but no other text', {}, { body: LONG, score: 6 }, { comment: 'Great!' }, [LONG, 6]],
   ['the first stars bring the thought', { rating: null }, {}, { rating: 8 }, ['Fun!', 8]],
   ['a deleted review stays deleted', {}, null, { comment: 'Great!' }, null],
   ['and comes back without its text', {}, null, { rating: 8 }, ['', 8]],
 ])("a film's review: %s", async (_case, first, since, next, expected) => {
   const reviews = () => supabase.from('reviews');
-  const feedback = { tmdbId, title: 'Saffron Engine', rating: 9, comment: 'Fun!', ...first };
-  await saveTitleFeedback(feedback);
+  const film = { tmdbId, title: 'Saffron Engine' };
+  await saveTitleFeedback({ ...film, rating: 9, comment: 'Fun!', ...first });
   if (!since) await reviews().delete().eq('tmdb_id', tmdbId);
   else if ('body' in since) await reviews().update(since).eq('tmdb_id', tmdbId);
-  await saveTitleFeedback({ ...feedback, ...next });
+  await saveTitleFeedback({ ...film, ...next });
   const { data } = await reviews().select('body, score').eq('tmdb_id', tmdbId).maybeSingle();
   expect(data && [data.body, data.score]).toEqual(expected);
+});
+
+test("a film's feedback, comment and post follow its review, which makes no post", async () => {
+  const film = { user_id: userId, tmdb_id: tmdbId, media_type: 'movie' } as const;
+  const opinion = async () => {
+    const { data: feedback } = await getTitleActivity({ tmdbId });
+    const posts = supabase.from('feed_posts').select('rating, thought, reactions');
+    const { data: shown } = await posts.match({ tmdb_id: tmdbId, is_shown: true }).throwOnError();
+    const texts = (await comments()).map(({ body }) => body);
+    return [feedback?.rating, feedback?.comment, texts, shown];
+  };
+  await markTitleWatched({ tmdbId });
+  await writeReview({ ...film, score: 8 });
+  expect(await opinion()).toEqual([8, null, [], []]);
+
+  await saveTitleFeedback({ tmdbId, rating: 9, comment: 'Fun!', emotions: { funny: true } });
+  const { id } = await writeReview({ ...film, score: 2, body: 'Dull.' });
+  const reactions = ['funny'];
+  const post = { rating: 2, thought: 'Dull.', reactions };
+  expect(await opinion()).toEqual([2, 'Dull.', ['Dull.'], [post]]);
+
+  await deleteReview(id);
+  expect(await opinion()).toEqual([null, null, [], [{ rating: null, thought: null, reactions }]]);
+  await writeReview({ ...film, score: 3 });
+  expect(await opinion()).toEqual([3, null, [], [{ rating: 3, thought: null, reactions }]]);
 });
 
 test("a film's rating that did not reach its review is not saved, and the next try copies it", async () => {
@@ -99,7 +128,7 @@ test("a film's rating that did not reach its review is not saved, and the next t
 test.each([
   ['a copy of the thought is emptied', null, 9, ''],
   ['also when the rating goes with it', null, null, ''],
-  ['a text written since stays', 'Long and loved.', 9, 'Long and loved.'],
+  ['a text written since stays', LONG, 9, LONG],
 ])("deleting a film's thought: in its review %s", async (_case, rewritten, rating, body) => {
   const reviews = () => supabase.from('reviews');
   await saveTitleFeedback({ tmdbId, rating: 9, comment: 'Oops, "too" much (really).' });

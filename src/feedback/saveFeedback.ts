@@ -111,7 +111,7 @@ async function syncFilmReview(
   existing: EpisodeActivityRow | null,
 ): Promise<void> {
   const isRated = rating !== null && rating !== existing?.rating;
-  const isReworded = comment !== (existing?.comment ?? null);
+  const isReworded = feedback.comment !== undefined && comment !== (existing?.comment ?? null);
   const isShareChanged = share_to_feed !== (existing?.share_to_feed ?? true);
   if (!isRated && !isReworded && !isShareChanged) return;
 
@@ -129,12 +129,9 @@ async function syncFilmReview(
     ...((isRated || isShareChanged) && { share_to_feed }),
   };
   if (!Object.keys(changes).length) return;
-  await writeReview({
-    ...key,
-    title: feedback.title || review?.title || 'Untitled',
-    poster_path: feedback.posterPath || review?.poster_path || null,
-    ...changes,
-  });
+  const title = feedback.title || review?.title || 'Untitled';
+  const poster_path = feedback.posterPath || review?.poster_path || null;
+  await writeReview({ ...key, title, poster_path, ...changes }, { isCopy: true });
 }
 
 /** The title and poster for the journal: as given, else those of the library row. */

@@ -140,6 +140,45 @@ create trigger cap_updated_at before insert or update on public.reviews
 create trigger limit_daily_rows after insert on public.reviews referencing new table as added
   for each statement execute function private.limit_daily_rows(20000);
 
+-- A film's feedback has copies of the score and the text of its review. They follow what is changed or deleted there.
+create function private.sync_film_feedback() returns trigger
+language plpgsql set search_path = '' as $$
+declare
+  feedback public.episode_activity;
+begin
+  -- The app is saving the feedback itself, and the review is the copy.
+  if nullif(current_setting('request.headers', true), '')::json ->> 'x-feedback' = '1' then
+    return null;
+  end if;
+  select * into feedback from public.episode_activity
+  where (user_id, tmdb_id, media_type, season_number, episode_number)
+    = (coalesce(new.user_id, old.user_id), coalesce(new.tmdb_id, old.tmdb_id), 'movie', 0, 0)
+  for update;
+  if new.score is distinct from old.score then
+    feedback.rating := new.score;
+  end if;
+  if feedback.comment = old.body then
+    -- A text too long for feedback is a review alone.
+    feedback.comment := case when char_length(new.body) <= 500 then nullif(new.body, '') end;
+    if feedback.comment is null then
+      delete from public.comments where (id, user_id) = (feedback.public_comment_id, feedback.user_id);
+      feedback.public_comment_id := null;
+    else
+      update public.comments set body = feedback.comment
+      where (id, user_id) = (feedback.public_comment_id, feedback.user_id);
+    end if;
+  end if;
+  update public.episode_activity set (rating, comment, public_comment_id)
+    = (feedback.rating, feedback.comment, feedback.public_comment_id)
+  where id = feedback.id;
+  return null;
+end $$;
+
+create trigger sync_film_feedback after insert or update of score, body on public.reviews
+  for each row when (new.media_type = 'movie') execute function private.sync_film_feedback();
+create trigger sync_feedback_of_deleted_review after delete on public.reviews
+  for each row when (old.media_type = 'movie') execute function private.sync_film_feedback();
+
 -- Scores ------------------------------------------------------------------------------------------
 
 -- One score per title: its review's, else the rating of the whole title.

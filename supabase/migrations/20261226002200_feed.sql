@@ -166,6 +166,12 @@ language sql stable set search_path = '' as $$
   order by created_at desc
 $$;
 
+-- Feed cards hide no spoilers.
+create function private.shown_thought(p_feedback public.episode_activity) returns text
+language sql immutable set search_path = '' as $$
+  select case when not p_feedback.contains_spoilers then left(btrim(p_feedback.comment, E' \t\r\n'), 150) end
+$$;
+
 create function private.publish_feedback(p_feedback public.episode_activity) returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -209,9 +215,7 @@ begin
     post.id, p_feedback.user_id, p_feedback.id, post.activity_type, p_feedback.tmdb_id, p_feedback.media_type,
     post.season_number, post.episode_number, coalesce(nullif(entry.title, ''), nullif(film.title, ''), 'Untitled'),
     post.subtitle, coalesce(entry.poster_path, film.poster_path), p_feedback.rating,
-    -- Feed cards hide no spoilers.
-    case when not p_feedback.contains_spoilers then left(btrim(p_feedback.comment, E' \t\r\n'), 150) end,
-    p_feedback.emotions
+    private.shown_thought(p_feedback), p_feedback.emotions
   )
   on conflict (id) do update set
     (activity_id, activity_type, season_number, episode_number, title, subtitle, poster_path, rating, thought,
@@ -234,7 +238,11 @@ begin
   if tg_op <> 'DELETE' and new.share_to_feed
     and (new.rating is not null or cardinality(new.emotions) > 0 or new.comment ~ '\S')
   then
-    if not private.is_import_write() then
+    if pg_trigger_depth() > 1 then
+      -- It follows a film's review, which makes no news: a post that there is gets corrected.
+      update public.feed_posts set rating = new.rating, thought = private.shown_thought(new), updated_at = now()
+      where id in (select private.posts_of_feedback(new));
+    elsif not private.is_import_write() then
       begin
         perform private.publish_feedback(new);
       exception when raise_exception then

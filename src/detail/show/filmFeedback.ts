@@ -16,6 +16,8 @@ import type { TitlePageStore } from './titleState';
 
 /** After a watch the sheet opens if the prompt is on; from the menu, with `force`, always. */
 export function openMovieFeedback(page: TitlePageStore, { force = false } = {}): void {
+  // What an earlier opening has loaded may have changed with the review since.
+  page.set({ titleActivity: null });
   if (force || page.get().isPromptEnabled) page.set({ isFeedbackOpen: true });
   void hydrateMovieFeedback(page, !force);
 }
