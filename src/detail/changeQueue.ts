@@ -41,9 +41,11 @@ export type OptimisticChange = {
   failure: FailureAlert;
   /**
    * A failed tick of a series keeps showing until the row is next read, and is written again before the
-   * next change. Any other failed change is rolled back: a film has no next tick.
+   * next tick or status. Any other failed change is rolled back: a film has no next tick.
    */
   isTick?: boolean;
+  /** Whether the member chooses a status, which failed ticks would hide. */
+  setsStatus?: boolean;
 };
 
 type PendingChange = { change: OptimisticChange; hasFailed: boolean };
@@ -162,10 +164,12 @@ export async function submitChange(page: RowPage, change: OptimisticChange): Pro
   return page.enqueue(async () => {
     if (!page.isSameUser()) return false;
     try {
-      // Without `apply` it removes the row or its progress, and the failed ticks with it.
-      if (change.apply) await retryFailedChanges(page);
+      if (change.isTick) await retryFailedChanges(page);
+      // Ticks that are refused again don't keep the member from another status.
+      if (change.setsStatus) await retryFailedChanges(page).catch(() => {});
       const isWritten = await change.write();
       settleChange(page, change);
+      if (isWritten && change.setsStatus) dropFailedChanges(page);
       return isWritten && page.isSameUser();
     } catch (error) {
       settleChange(page, change, change.isTick && page.get().mediaType === 'tv');

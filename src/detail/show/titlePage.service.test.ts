@@ -270,6 +270,17 @@ describe('a whole series whose ticks are lost with the connection', () => {
     expect(shownRow(page)).toMatchObject({ status, watchedKeys: aired });
     expect(await stored()).toMatchObject({ status, watched_episodes: aired });
   });
+
+  test('is not stored by a like, and can be dropped even if the ticks are lost again', async () => {
+    const page = open(await add());
+    loseConnection();
+    await markAllWatched(page);
+    await toggleFavorite(page);
+    expect(await stored()).toMatchObject({ is_favorite: true, watched_episodes: [] });
+    loseConnection();
+    await stopWatching(page);
+    expect(shownRow(page)).toMatchObject({ status: 'dropped', watchedKeys: [] });
+  });
 });
 
 describe('a write that arrives without a response', () => {

@@ -41,6 +41,7 @@ function changeTracking(
     return { ...newRowColumns(page.get()), ...patch };
   };
   return submitChange(page, {
+    setsStatus: 'status' in shown,
     apply: (row) => ({ ...row, ...shown }),
     write: async () => (await writeRow(page, planWithTitle)) !== null,
     failure,
