@@ -9,12 +9,9 @@ const TAB_STOPS = '[tabindex="0"], button:not([disabled]), a[href], input';
 
 // Swiping on at the end of a row is not meant to leave the page. Chromium asks only the root element.
 document.addEventListener('pointerover', ({ target }) => {
-  const row = target instanceof Element && target.closest('[data-rail]');
-  const isOnRow = row && canScroll(row);
+  const isOnRow = target instanceof Element && target.closest('[data-rail]');
   document.documentElement.style.overscrollBehaviorX = isOnRow ? 'contain' : '';
 });
-
-const canScroll = (row: Element) => row.scrollWidth > row.clientWidth;
 
 /**
  * Lets a mouse drag a horizontal row, and a keyboard reach it. With a `snapInset`, the row comes to rest
@@ -46,7 +43,8 @@ function enableDragging(element: HTMLElement): () => void {
   let dragged = false;
 
   function onDown(event: PointerEvent) {
-    if (event.pointerType !== 'mouse' || event.button !== 0 || !canScroll(element)) return;
+    if (event.pointerType !== 'mouse' || event.button !== 0) return;
+    if (element.scrollWidth <= element.clientWidth) return;
     if (event.target instanceof Element && event.target.closest('[role=slider]')) return;
     start = { x: event.clientX, scrollLeft: element.scrollLeft };
     window.addEventListener('pointermove', onMove, options);
