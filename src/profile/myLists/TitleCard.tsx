@@ -31,7 +31,7 @@ export function TitleCard({ posterPath, icon, subLine, children, ...card }: Prop
     <MyListCard {...card} picture={picture}>
       <Text variant="caption" color="gray">
         {/* A number stays on one line with its noun, and a time with "PM". */}
-        {subLine.replace(/(\d) (?=\w)/g, '$1\u00a0')}
+        {subLine.replace(/(\d) /g, '$1\u00a0')}
       </Text>
       {children}
     </MyListCard>
