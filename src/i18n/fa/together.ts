@@ -186,7 +186,7 @@ export const together: StringDictionary['together'] = {
       loadMore: 'نمایش بیشتر',
       loadingMore: 'در حال بارگذاری…',
       groupCreated: '\u200F\u2068{{name}}\u2069 گروه را ساخت',
-      memberJoined: '\u200F\u2068{{name}}\u2069 عضو گروه شد',
+      memberJoined: '\u200F\u2068{{name}}\u2069 به گروه پیوست',
       memberLeft: '\u200F\u2068{{name}}\u2069 گروه را ترک کرد',
       memberRemoved: '\u200F\u2068{{name}}\u2069، \u2068{{removed}}\u2069 را از گروه حذف کرد',
       aMember: 'یکی از اعضا',
