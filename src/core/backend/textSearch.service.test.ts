@@ -18,3 +18,8 @@ test('the app and the database search by the same expression, which finds the te
   expect(stored).toEqual(queries.map((query) => ({ regex: searchRegex(query) })));
   expect(queries.filter((query) => !searchPattern(query).test(query))).toEqual([]);
 }, 60_000);
+
+test('a name with a half-space is found without it, but no word across a space', () => {
+  expect(searchPattern('فيلمهای').test('فیلم\u200cهای شب')).toBe(true);
+  expect(searchPattern('نام').test('جهان امروز')).toBe(false);
+});

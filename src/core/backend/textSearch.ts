@@ -33,8 +33,16 @@ export const searchRegex = (query: string) =>
     literalRegex(query.trim().slice(0, 200)),
   );
 
-/** Finds the text in what the app holds, as `searchRegex` does in the database. */
-export const searchPattern = (query: string) => new RegExp(searchRegex(query), 'i');
+/** The places in a word that may lack a half-space: between a letter that joins the next one, and that. */
+const GAPS = /(?<=[بپتثجچحخسشصضطظعغفقكکگلمنهيىی])(?=[آ-غف-يپ-ی])/g;
+const GAP_MARK = '\0';
+
+/**
+ * Finds the text in what the member has: as `searchRegex` does, and also "باغ شیشهای" in "باغ شیشه‌ای". That would be
+ * slow in names of all members, as no index helps.
+ */
+export const searchPattern = (query: string) =>
+  new RegExp(searchRegex(query.replace(GAPS, GAP_MARK)).replaceAll(GAP_MARK, '\u200c?'), 'i');
 
 /** The argument of `.or()` for rows with the text in any of the columns. No text can alter it. */
 export function anyColumnContains(columns: string[], text: string): string {

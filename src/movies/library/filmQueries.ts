@@ -1,6 +1,6 @@
 import { readAllPages } from '@/core/backend/bulkReads';
 import { supabase } from '@/core/backend/supabase';
-import { searchRegex } from '@/core/backend/textSearch';
+import { searchPattern } from '@/core/backend/textSearch';
 import type { LibrarySegmentKey } from '@/movies/segments';
 
 export const LIBRARY_PAGE_SIZE = 30;
@@ -46,7 +46,7 @@ export async function loadLibraryPage(
   let request = supabase.from('watchlist').select(COLUMNS).eq('media_type', 'movie');
   if (segment === 'watchlist') request = request.neq('status', 'completed');
   if (segment === 'watched') request = request.eq('status', 'completed');
-  if (query) request = request.filter('title', 'imatch', searchRegex(query));
+  if (query) request = request.filter('title', 'imatch', searchPattern(query).source);
   if (genre) request = request.ilike('genres', `%${genre}%`);
   if (decade) {
     request = request
