@@ -44,52 +44,54 @@ function SeekBar({ session, onSeeked, style, compact = false }: BarProps) {
   const noun = t(`playback.noun.${session.mediaType === 'movie' ? 'film' : 'episode'}`);
   const thumbAt = Math.min(Math.max(0, fraction * width - THUMB / 2), width - THUMB);
 
-  // Time runs from left to right in every language.
+  // Time runs from left to right in every language; the bar's place in its row follows the language.
   return (
-    <LeftToRight style={style}>
-      <View
-        {...handlers}
-        style={styles.touch}
-        onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
-        accessible
-        accessibilityRole="adjustable"
-        accessibilityLabel={t('playback.seek.aria', { noun })}
-        aria-valuemin={0}
-        aria-valuemax={total}
-        aria-valuenow={Math.round(position)}
-        aria-valuetext={t('playback.seek.valueText', clocks)}
-        {...adjustableProps(
-          (direction) =>
-            void seekTo(Math.min(total, Math.max(0, position + direction * STEP_SECONDS))),
-        )}
-      >
-        <View style={styles.track}>
-          <View style={[styles.fill, { width: `${Math.round(fraction * 100)}%` }]} />
+    <View style={style}>
+      <LeftToRight>
+        <View
+          {...handlers}
+          style={styles.touch}
+          onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+          accessible
+          accessibilityRole="adjustable"
+          accessibilityLabel={t('playback.seek.aria', { noun })}
+          aria-valuemin={0}
+          aria-valuemax={total}
+          aria-valuenow={Math.round(position)}
+          aria-valuetext={t('playback.seek.valueText', clocks)}
+          {...adjustableProps(
+            (direction) =>
+              void seekTo(Math.min(total, Math.max(0, position + direction * STEP_SECONDS))),
+          )}
+        >
+          <View style={styles.track}>
+            <View style={[styles.fill, { width: `${Math.round(fraction * 100)}%` }]} />
+          </View>
+          {width > 0 && (
+            <View style={[styles.thumb, { left: thumbAt }, dragging && styles.dragged]} />
+          )}
         </View>
-        {width > 0 && (
-          <View style={[styles.thumb, { left: thumbAt }, dragging && styles.dragged]} />
-        )}
-      </View>
-      {/* The slider says both. */}
-      <View aria-hidden style={[styles.clocks, compact && styles.compactClocks]}>
-        <Text
-          size={10.5}
-          weight="700"
-          color="gray"
-          style={[styles.clock, compact && styles.compactClock]}
-        >
-          {clocks.position}
-        </Text>
-        <Text
-          size={10.5}
-          weight="700"
-          color="gray"
-          style={[styles.clock, compact && styles.compactClock]}
-        >
-          -{formatClock(Math.max(0, total - position))}
-        </Text>
-      </View>
-    </LeftToRight>
+        {/* The slider says both. */}
+        <View aria-hidden style={[styles.clocks, compact && styles.compactClocks]}>
+          <Text
+            size={10.5}
+            weight="700"
+            color="gray"
+            style={[styles.clock, compact && styles.compactClock]}
+          >
+            {clocks.position}
+          </Text>
+          <Text
+            size={10.5}
+            weight="700"
+            color="gray"
+            style={[styles.clock, compact && styles.compactClock]}
+          >
+            -{formatClock(Math.max(0, total - position))}
+          </Text>
+        </View>
+      </LeftToRight>
+    </View>
   );
 }
 
