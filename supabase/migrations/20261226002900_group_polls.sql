@@ -84,7 +84,7 @@ create policy "votes are read with the poll" on public.group_poll_votes for sele
 revoke all on public.group_poll_votes from authenticated;
 grant select on public.group_poll_votes to authenticated;
 
--- A closed poll keeps its counts: one may hold a casting vote, and voters may have left since.
+-- A closed poll keeps its counts, as voters may have left since.
 create function private.count_poll_votes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
