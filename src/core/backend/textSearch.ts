@@ -33,7 +33,7 @@ export const searchRegex = (query: string) =>
     literalRegex(query.trim().slice(0, 200)),
   );
 
-/** The places in a word that may lack a half-space: between a letter that joins the next one, and that. */
+/** Where a half-space may have been left out of a word: after a letter that joins the next one. */
 const GAPS = /(?<=[بپتثجچحخسشصضطظعغفقكکگلمنهيىی])(?=[آ-غف-يپ-ی])/g;
 const GAP_MARK = '\0';
 
