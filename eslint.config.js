@@ -69,6 +69,11 @@ const noVoidQueries = {
   }),
 };
 
+const noLookbehind = {
+  selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
+  message: 'With a lookbehind, Safari before 16.4 would not even start the app.',
+};
+
 const notInHermes = "Hermes, the phone's JavaScript engine, lacks this.";
 const iteratorHelpers = 'map|filter|flatMap|reduce|forEach|some|every|find|take|drop|toArray';
 /** Jest and browsers have all of these, so no test would fail. */
@@ -97,6 +102,7 @@ const phoneRules = {
       "NewExpression[callee.name='RegExp'][arguments.1.value=/v/]",
       `MemberExpression[property.name=/^(${iteratorHelpers})$/] > CallExpression.object[callee.property.name=/^(keys|values|entries|matchAll)$/][callee.object.name!='Object']`,
     ].map((selector) => ({ selector, message: notInHermes })),
+    noLookbehind,
   ],
   'no-restricted-globals': [
     'error',
@@ -200,6 +206,10 @@ module.exports = defineConfig([
         },
       ],
     },
+  },
+  {
+    files: ['src/**/*.web.{ts,tsx}'],
+    rules: { 'no-restricted-syntax': ['error', noLookbehind] },
   },
   {
     files: ['src/**/*.{ts,tsx}', 'index.ts'],

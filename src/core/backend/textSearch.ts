@@ -34,7 +34,7 @@ export const searchRegex = (query: string) =>
   );
 
 /** Where a half-space may have been left out of a word: after a letter that joins the next one. */
-const GAPS = /(?<=[بپتثجچحخسشصضطظعغفقكکگلمنهيىی])(?=[آ-غف-يپ-ی])/g;
+const GAPS = /[بپتثجچحخسشصضطظعغفقكکگلمنهيىی](?=[آ-غف-يپ-ی])/g;
 const GAP_MARK = '\0';
 
 /**
@@ -42,7 +42,10 @@ const GAP_MARK = '\0';
  * slow in names of all members, as no index helps.
  */
 export const searchPattern = (query: string) =>
-  new RegExp(searchRegex(query.replace(GAPS, GAP_MARK)).replaceAll(GAP_MARK, '\u200c?'), 'i');
+  new RegExp(
+    searchRegex(query.replace(GAPS, `$&${GAP_MARK}`)).replaceAll(GAP_MARK, '\u200c?'),
+    'i',
+  );
 
 /** The argument of `.or()` for rows with the text in any of the columns. No text can alter it. */
 export function anyColumnContains(columns: string[], text: string): string {
