@@ -32,6 +32,11 @@ const VIOLATIONS = String.raw`
   where pronamespace::regnamespace::text in ('public', 'private') and prosecdef
     and coalesce(proconfig::text, '') not like '%search_path=%'
   union all
+  -- Before PostgreSQL 18, what a deleted user takes along fires them with the rights of the hosted auth service.
+  select 'trigger that keeps users from being deleted, for want of security definer', tgfoid::regproc::text
+  from pg_trigger join pg_proc on pg_proc.oid = tgfoid
+  where not tgisinternal and not prosecdef and pg_get_triggerdef(pg_trigger.oid) ~ 'AFTER [^.]*(DELETE|UPDATE)'
+  union all
   select 'update or delete without where, which a hosted API refuses', oid::regproc::text from pg_proc
   where pronamespace::regnamespace::text in ('public', 'private')
     -- The statement ends at a semicolon or at the parenthesis that encloses it. Parentheses within it

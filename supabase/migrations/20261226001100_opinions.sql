@@ -142,7 +142,7 @@ create trigger limit_daily_rows after insert on public.reviews referencing new t
 
 -- A film's feedback has copies of the score and the text of its review. They follow what is changed or deleted there.
 create function private.sync_film_feedback() returns trigger
-language plpgsql set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
 declare
   feedback public.episode_activity;
 begin
