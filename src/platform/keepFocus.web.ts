@@ -62,8 +62,11 @@ export function focusScreen(screen: HTMLElement): boolean {
   return stops.some(returnTo) || takesFocus(screen);
 }
 
-/** Screens and sheets, those on top last. */
-const LAYERS = '[data-screen]:not(:has([data-screen])), [aria-modal]';
+/** Screens and sheets, those on top last. Firefox knows the selector `:has` only since version 121. */
+const layers = () =>
+  [...document.querySelectorAll<HTMLElement>('[data-screen], [aria-modal]')].filter(
+    (layer) => !layer.querySelector('[data-screen]'),
+  );
 
 /**
  * A browser drops the focus when what has it is disabled or removed. Here a disabled button keeps it. After
@@ -78,7 +81,7 @@ new MutationObserver((changes) => {
   }
   if (document.activeElement !== document.body || !current || current.isConnected) return;
   current = null;
-  [...document.querySelectorAll<HTMLElement>(LAYERS)].reverse().some(focusScreen);
+  layers().reverse().some(focusScreen);
 }).observe(document.body, { subtree: true, childList: true, attributeFilter: ['disabled'] });
 
 // Without the attribute, a click on such a button would reach the control around it.
