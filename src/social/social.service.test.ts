@@ -138,6 +138,20 @@ test('a repeated follow, like or comment counts and notifies once; only the auth
   expect(notices?.map(({ type }) => type)).toEqual(['new_follower', 'feed_like', 'feed_comment']);
 });
 
+test('a follower who chooses a name later is named in the notice about the follow', async () => {
+  const friend = await newMember();
+  const id = await signInApp();
+  await followUser(friend.id);
+  const name = { username: 'late_name', display_name: 'Late Name' };
+  await supabase.from('profiles').update(name).eq('id', id).throwOnError();
+  const { data: notice } = await friend.client.from('notifications').select().single();
+  expect(notice).toMatchObject({
+    title: 'Late Name started following you',
+    body: '@late_name',
+    payload: { ...name, follower_id: id },
+  });
+});
+
 test('a follow, like, comment or hide that arrived counts although its response is lost', async () => {
   expectWarning('[feed] Network request failed');
   const other = await newMember();

@@ -61,6 +61,24 @@ end $$;
 create trigger notify_new_follower after insert on public.follows
   for each row when (not private.is_import_write()) execute function private.notify_new_follower();
 
+-- A new account has no name yet. Once it has one, the notices about its earlier follows show it and open its profile.
+create function private.name_new_follower() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  face jsonb := private.member_face(new.id) - 'id';
+begin
+  update public.notifications set
+    title = private.face_name(face) || ' started following you',
+    body = '@' || new.username,
+    payload = payload || face
+  where dedupe_key = 'new_follower:' || new.id and body is null
+    and user_id in (select following_id from public.follows where follower_id = new.id);
+  return null;
+end $$;
+
+create trigger name_new_follower after update of username on private.profiles
+  for each row when (old.username is null and new.username is not null) execute function private.name_new_follower();
+
 -- People, studios and networks --------------------------------------------------------------------
 
 -- Followed, marked as a favourite, or both.
