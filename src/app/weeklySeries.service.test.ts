@@ -6,6 +6,7 @@ import { persistWatchlistProgress } from '@/episodes/page/episodeProgress';
 import { fetchHomeData, readRecentlyReleased, withRefreshedSeries } from '@/home/homeData';
 import type { LibraryTvRow } from '@/tracking/libraryRow';
 import { librarySeries } from '@/tracking/libraryStore';
+import { addTitleToPlanToWatch } from '@/tracking/planToWatch';
 import { releasedProgress } from '@/tracking/progress/statusRules';
 import { checkDueSeries } from '@/tracking/refresh/dueSeries';
 import { markUpNextWatched } from '@/tracking/ticks/episodeTick';
@@ -97,7 +98,11 @@ async function answerAsTvMaze(address: string): Promise<Response> {
       ? new Date(releaseOf(series, one)).toISOString().replace('.000Z', '+00:00')
       : `${one.air_date}T12:00:00+00:00`,
   }));
-  return Response.json(episodes);
+  if (address.endsWith('/episodes')) return Response.json(episodes);
+  const nextAt = episodes.findIndex(({ airstamp }) => Date.parse(airstamp) > Date.now());
+  const nextepisode = episodes[nextAt];
+  const previousepisode = nextAt < 0 ? episodes.at(-1) : episodes[nextAt - 1];
+  return Response.json({ id, _embedded: { previousepisode, nextepisode } });
 }
 
 /** Waits until no request follows another, those of background work included. */
@@ -172,6 +177,23 @@ beforeEach(async () => {
 });
 
 afterEach(() => jest.restoreAllMocks());
+
+test.each([
+  ['S01E01', 0, []],
+  ['S01E02', 7, ['S01E01', 'S01E01']],
+])('series added hours before %s announce it as the next one', async (next, day, out) => {
+  await signInApp();
+  jest.setSystemTime(START + day * DAY_MS + 10 * HOUR_MS);
+  // TMDB counts New York's episode as aired already, and still lists Seoul's as the next one.
+  for (const tmdbId of [1, 2]) {
+    await addTitleToPlanToWatch({ tmdbId, mediaType: 'tv', title: SERIES[tmdbId - 1]!.title });
+  }
+  // The hours arrive in the background.
+  await openHome();
+  const { upNextItems, released } = await openHome();
+  expect(upNextItems.map((item) => item.subtitle)).toEqual([next, next]);
+  expect(released.map((item) => item.episodeLabel)).toEqual(out);
+});
 
 test.each([
   ['a week away, caught up', 8.5, watchFromHome],

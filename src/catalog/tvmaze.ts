@@ -138,6 +138,8 @@ function airInfo(episode: TvMazeEpisode | undefined, overrides: EpisodeAirOverri
 export type EpisodeAirInfo = {
   last: ReturnType<typeof airInfo>;
   next: ReturnType<typeof airInfo>;
+  /** The one before a last one that airs today. */
+  previous?: ReturnType<typeof airInfo>;
 };
 
 /**
@@ -157,7 +159,9 @@ export async function getEpisodeAirInfo(
   const isAhead = (episode: typeof last) => (episode?.airdate?.slice(0, 10) ?? '') > today;
   // A correction can postpone an episode that TVmaze counts as aired.
   if (isAhead(last)) return { last: null, next: last };
-  return next?.airdate && !isAhead(next) ? { last: next, next: null } : { last, next };
+  return next?.airdate && !isAhead(next)
+    ? { last: next, next: null, previous: last }
+    : { last, next };
 }
 
 const stampMaps = createMemoryCache<StampMap>({ ttlMs: 1_800_000 });

@@ -27,14 +27,16 @@ export async function addLibraryRow(
   const id = entry.id ?? randomId();
   const readStored = async () =>
     (await library().select().match(keyOf(entry)).single().throwOnError()).data;
-  const [added] = await addLibraryRows([{ ...entry, id }], options, async () =>
-    [await readStored()].filter((row) => row.id === id),
+  // Due at once: TMDB gives only dates, and the check adds the hour of an episode that airs tonight.
+  const row = { ...entry, id, next_checked_at: null };
+  const [added] = await addLibraryRows([row], options, async () =>
+    [await readStored()].filter((stored) => stored.id === id),
   ).finally(() => reportTicksWritten(entry));
   if (added) return { row: added, duplicate: false };
-  const row = await readStored();
+  const stored = await readStored();
   // The caches may not know it yet.
-  finishWrite([row.id], { written: [row] }, { bump: false, isRepair: true });
-  return { row, duplicate: true };
+  finishWrite([stored.id], { written: [stored] }, { bump: false, isRepair: true });
+  return { row: stored, duplicate: true };
 }
 
 /** Adds titles in one request and returns the new rows; titles already there are skipped. */

@@ -156,7 +156,8 @@ export function keepLastAired(patch: LibraryPatch, stored: StoredAirings, now = 
   const scheduled = episodePos(schedule.next_season, schedule.next_episode);
   const isDatedAhead =
     scheduled > 0 && scheduled <= storedPlace && isAhead(schedule.next_air_date, now);
-  if (!place && isDatedAhead) Object.assign(patch, NO_LAST_AIRED);
+  const isPostponed = isDatedAhead || isPlaceStillToAir(schedule, storedPlace, now);
+  if (!place && isPostponed) Object.assign(patch, NO_LAST_AIRED);
   if (!place || !(age >= 0)) return;
   if (place === storedPlace) {
     const date = patch.last_aired_at ?? '';
@@ -164,7 +165,6 @@ export function keepLastAired(patch: LibraryPatch, stored: StoredAirings, now = 
     if (isBareDate) patch.last_aired_at = stored.last_aired_at;
     return;
   }
-  const isPostponed = isDatedAhead || isPlaceStillToAir(schedule, storedPlace, now);
   if (storedPlace > place && age < COUNT_LAG_MS && !isPostponed) omitLastAired(patch);
 }
 

@@ -7,10 +7,21 @@ import type { LibraryPatch } from '@/tracking/libraryRow';
 import { isStillToAir } from '@/tracking/progress/airInstant';
 import { dropUnairedLastAired } from '@/tracking/progress/airSchedule';
 
+/** A special has no number; it does not count as the last aired episode. */
+function lastAiredPatch(last: EpisodeAirInfo['previous']): LibraryPatch {
+  if (!last?.season || !last.episode) return {};
+  return {
+    last_aired_season: last.season,
+    last_aired_episode: last.episode,
+    last_aired_episode_name: last.name,
+    last_aired_at: last.airstamp ?? last.airdate,
+  };
+}
+
 /** Puts TVmaze's precise times into a patch that holds TMDB's dates. */
 export function withPreciseTimes(
   patch: LibraryPatch,
-  { last, next }: EpisodeAirInfo,
+  { last, next, previous }: EpisodeAirInfo,
   now = new Date(),
 ): LibraryPatch {
   const precise = { ...patch };
@@ -27,16 +38,11 @@ export function withPreciseTimes(
     precise.next_episode_name = last.name;
     precise.next_air_date = last.airdate ?? patch.next_air_date;
     precise.next_air_stamp = last.airstamp;
+    Object.assign(precise, lastAiredPatch(previous));
     dropUnairedLastAired(precise, now);
     return precise;
   }
-  // A special has no number; it does not count as the last aired episode.
-  if (last?.season && last.episode) {
-    precise.last_aired_season = last.season;
-    precise.last_aired_episode = last.episode;
-    precise.last_aired_episode_name = last.name;
-    precise.last_aired_at = last.airstamp ?? last.airdate;
-  }
+  Object.assign(precise, lastAiredPatch(last));
 
   const isUpNext = (episode: EpisodeAirInfo['last']) =>
     Boolean(patch.up_next_season && patch.up_next_episode) &&

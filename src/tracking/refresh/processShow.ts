@@ -80,7 +80,7 @@ async function readAirTimes(
 ): Promise<EpisodeAirInfo | null | undefined> {
   if (!hasNearEpisode(details, upNext)) return null;
   // After an import there are hundreds, and what TMDB knows of them comes first.
-  if (!row.show_status || row.aired_episodes === null) return undefined;
+  if (!row.next_checked_at && (!row.show_status || row.aired_episodes === null)) return undefined;
   try {
     const { imdb_id: imdbId } = await getExternalIds(row.tmdb_id);
     if (!imdbId) return null;
