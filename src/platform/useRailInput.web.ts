@@ -1,7 +1,6 @@
 import { useEffect, useLayoutEffect } from 'react';
 
 import type { RailRef } from './useRailInput';
-import './useRailInput.web.css';
 
 /** A mouse that moves less than this is clicking. */
 const DRAG_THRESHOLD = 6;
@@ -13,11 +12,8 @@ document.addEventListener('pointerover', ({ target }) => {
   document.documentElement.style.overscrollBehaviorX = isOnRow ? 'contain' : '';
 });
 
-/**
- * Lets a mouse drag a horizontal row, and a keyboard reach it. With a `snapInset`, the row comes to rest
- * with an item at that distance from its start.
- */
-export function useRailInput(rail: RailRef, snapInset?: number): void {
+/** Lets a mouse drag a horizontal row, and a keyboard reach it. */
+export function useRailInput(rail: RailRef): void {
   useEffect(() => {
     const element = rail.current?.getScrollableNode();
     return element instanceof HTMLElement ? enableDragging(element) : undefined;
@@ -27,10 +23,9 @@ export function useRailInput(rail: RailRef, snapInset?: number): void {
   useLayoutEffect(() => {
     const element = rail.current?.getScrollableNode();
     if (!(element instanceof HTMLElement)) return;
-    element.dataset.rail = snapInset === undefined ? '' : 'snaps';
+    element.dataset.rail = '';
     // Without it the browser leaves a control where only its edge is visible.
     element.style.scrollPadding = '0 33%';
-    if (snapInset !== undefined) element.style.scrollPaddingInline = `${snapInset}px 50%`;
     if (element.querySelector(TAB_STOPS)) element.removeAttribute('tabindex');
     else element.setAttribute('tabindex', '0');
   });
@@ -56,7 +51,7 @@ function enableDragging(element: HTMLElement): () => void {
     const distance = event.clientX - start.x;
     if (!dragged && Math.abs(distance) < DRAG_THRESHOLD) return;
     dragged = true;
-    Object.assign(element.style, { userSelect: 'none', scrollSnapType: 'none' });
+    element.style.userSelect = 'none';
     element.scrollLeft = start.scrollLeft - distance;
   }
   function onUp() {
@@ -64,16 +59,7 @@ function enableDragging(element: HTMLElement): () => void {
     window.removeEventListener('pointermove', onMove, options);
     window.removeEventListener('pointerup', onUp, options);
     window.removeEventListener('pointercancel', onUp, options);
-    const released = element.scrollLeft;
-    Object.assign(element.style, { userSelect: '', scrollSnapType: '' });
-    // A row that snaps now stands at its next item. Let it glide there from where it was released.
-    const left = element.scrollLeft - released;
-    if (left !== 0) {
-      element.style.scrollSnapType = 'none';
-      element.scrollLeft = released;
-      element.scrollBy({ left, behavior: 'smooth' });
-      element.style.scrollSnapType = '';
-    }
+    element.style.userSelect = '';
     // The click that ends a drag is dispatched before this timer fires.
     setTimeout(() => (dragged = false));
   }

@@ -60,7 +60,7 @@ type RailProps<Item> = {
   items: Item[];
   keyOf: (item: Item) => string;
   renderCard: (item: Item) => ReactElement;
-  /** The cards' width, for a rail that snaps to each card and shows page dots. */
+  /** The cards' width, for a rail that shows page dots and, on a phone, comes to rest at a card. */
   pageWidth?: number;
   /** How many are mounted before the member scrolls; by default a wide screen full. */
   firstCards?: number;

@@ -28,7 +28,7 @@ type RailProps = ScrollViewProps & Spacing & { ref?: Ref<ScrollView | null> };
 export function Rail({ ref, ...props }: RailProps) {
   const rail = useRef<ScrollView>(null);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => rail.current, []);
-  useRailInput(rail, props.snapToInterval && (props.inset ?? spacing.lg));
+  useRailInput(rail);
   return <ScrollView ref={rail} {...railProps(props)} />;
 }
 
