@@ -19,6 +19,7 @@ import { showDialog } from '@/platform/dialog';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { onLibraryChange, onStoredChange } from '@/tracking/libraryChanges';
 import type { LibraryRow } from '@/tracking/libraryRow';
+import { dueSeries } from '@/tracking/refresh/dueSeries';
 import { upcomingEpisodes, upcomingFilms } from '@/tracking/upcoming/upNextItems';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
 import { addToLibrary, signInApp } from '@backend/testing/appMember';
@@ -701,6 +702,14 @@ describe('a rewatch pass', () => {
 });
 
 describe('tracking', () => {
+  test('a series that is dropped before its first check is left alone', async () => {
+    const page = open(await add({ watched_count: 3, status: 'completed' }));
+    await stopWatching(page);
+    const row = await stored();
+    expect(row).toMatchObject({ status: 'dropped' });
+    expect(dueSeries([row!])).toEqual([]);
+  });
+
   test('a refused change goes back to what is stored', async () => {
     const unknown = open();
     await stopWatching(unknown);

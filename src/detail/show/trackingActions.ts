@@ -79,7 +79,10 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
 /** Drops the title; one that is not in the library is not added for that. */
 export async function stopWatching(page: TitlePageStore): Promise<void> {
   const patch = { status: 'dropped' } as const;
-  if (await changeTracking(page, patch, (stored) => stored && patch)) logStep(page, 'dropped');
+  // Without this time, a check would take the row for an imported one, and complete it if all is watched.
+  const next_checked_at = new Date().toISOString();
+  const plan: PlanWrite = (stored) => stored && { ...patch, next_checked_at };
+  if (await changeTracking(page, patch, plan)) logStep(page, 'dropped');
 }
 
 /** "Plan": a series that was begun is put on hold instead. */
