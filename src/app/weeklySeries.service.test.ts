@@ -180,13 +180,20 @@ afterEach(() => jest.restoreAllMocks());
 
 test.each([
   ['S01E01', 0, []],
-  ['S01E02', 7, ['S01E01', 'S01E01']],
+  ['S01E03', 14, ['S01E02', 'S01E02']],
 ])('series added hours before %s announce it as the next one', async (next, day, out) => {
   await signInApp();
   jest.setSystemTime(START + day * DAY_MS + 10 * HOUR_MS);
   // TMDB counts New York's episode as aired already, and still lists Seoul's as the next one.
   for (const tmdbId of [1, 2]) {
     await addTitleToPlanToWatch({ tmdbId, mediaType: 'tv', title: SERIES[tmdbId - 1]!.title });
+  }
+  // A tick before the first check doesn't put it off.
+  await librarySeries.load(0);
+  const rows = out.length ? librarySeries.getRows() : [];
+  for (const item of rows) {
+    const page = { item, seasonNumber: 1, episode: EPISODES[0]! };
+    await persistWatchlistProgress(page, { isWatched: true, isRewatch: false, rowId: item.id });
   }
   // The hours arrive in the background.
   await openHome();

@@ -6,7 +6,7 @@ import type { ShownSeason } from '@/tracking/displaySeasons';
 import type { LibraryPatch, LibraryRow } from '@/tracking/libraryRow';
 import {
   applyAirSchedule,
-  keepAirInstant,
+  keepStoredSchedule,
   type StoredSchedule,
 } from '@/tracking/progress/airSchedule';
 import { isSetAsideOrRewatching } from '@/tracking/progress/progressState';
@@ -75,6 +75,6 @@ export function healedRow(stored: Stored, catalogue: Catalogue, now = new Date()
   });
   if (status && status !== stored.status) patch.status = status;
   applyAirSchedule(patch, details, upNext && asRecord(upNext), null, now);
-  keepAirInstant(patch, stored, now);
+  keepStoredSchedule(patch, stored, now);
   return patch;
 }

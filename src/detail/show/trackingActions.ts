@@ -17,7 +17,7 @@ import {
   type LibraryRow,
   MAX_REWATCHES,
 } from '@/tracking/libraryRow';
-import { keepAirInstant } from '@/tracking/progress/airSchedule';
+import { keepStoredSchedule } from '@/tracking/progress/airSchedule';
 import { attachUpNextFromProgress } from '@/tracking/progress/attachUpNextFromProgress';
 import { newPass } from '@/tracking/ticks/rewatchPass';
 import type { WatchDateChoice } from '@/tracking/watchLog/watchDates';
@@ -69,7 +69,7 @@ export async function startWatchingLater(page: TitlePageStore): Promise<void> {
     // Without seasons a bare count gives no keys, and the up next would start over.
     if (stored?.watched_count && !keys.length) return patch;
     await attachUpNextFromProgress(patch, tmdbId, details, seasons, keys);
-    if (stored && 'next_air_date' in patch) keepAirInstant(patch, stored);
+    if (stored && 'next_air_date' in patch) keepStoredSchedule(patch, stored);
     return patch;
   };
   if (await changeTracking(page, { status: 'watching', lastProgressAt: now }, plan))

@@ -218,6 +218,19 @@ export function keepAirInstant(patch: LibraryPatch, stored: StoredAirings, now =
   keepLastAired(patch, stored, now);
 }
 
+/**
+ * Keeps what the stored row knows better than a schedule computed from TMDB's details. Only a check asks for exact
+ * hours, so a row that has not had one stays due.
+ */
+export function keepStoredSchedule(
+  patch: LibraryPatch,
+  stored: StoredAirings & Partial<Pick<ProgressRow, 'next_checked_at'>>,
+  now = new Date(),
+): void {
+  keepAirInstant(patch, stored, now);
+  if (stored.next_checked_at === null) patch.next_checked_at = null;
+}
+
 /** Leaves the last aired fields out of a patch whose schedule says that episode is still to air. */
 export function dropUnairedLastAired(patch: LibraryPatch, now?: Date): void {
   const lastAired = episodePos(patch.last_aired_season, patch.last_aired_episode);

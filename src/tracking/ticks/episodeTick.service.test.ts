@@ -62,7 +62,7 @@ async function logged({ id }: LibraryRow) {
 
 /** Waits for the refresh that a tick leaves running. */
 const refreshed = ({ id }: LibraryRow) =>
-  eventually(async () => expect((await libraryRow(id)).next_checked_at).not.toBeNull());
+  eventually(async () => expect((await libraryRow(id)).show_status).not.toBeNull());
 
 test('two quick ticks both count, and the older refresh never lands on the newer tick', async () => {
   const row = await watching(3);

@@ -20,7 +20,7 @@ import {
 import {
   applyAirSchedule,
   findNextUnairedAfterUpNext,
-  keepAirInstant,
+  keepStoredSchedule,
 } from '@/tracking/progress/airSchedule';
 import { episodesLeftInPass } from '@/tracking/progress/effectiveUpNext';
 import {
@@ -226,7 +226,7 @@ export function progressFromDetails(
   const record = listed?.air_date ? listed : (known ?? listed);
   const later = findNextUnairedAfterUpNext(loaded, next?.season, next?.episode, now);
   applyAirSchedule(patch, details, record, later, now);
-  keepAirInstant(patch, row, now);
+  keepStoredSchedule(patch, row, now);
   return patch;
 }
 
