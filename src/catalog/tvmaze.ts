@@ -138,7 +138,7 @@ function airInfo(episode: TvMazeEpisode | undefined, overrides: EpisodeAirOverri
 export type EpisodeAirInfo = {
   last: ReturnType<typeof airInfo>;
   next: ReturnType<typeof airInfo>;
-  /** The one before a last one that airs today. */
+  /** The episode before `last`, if TVmaze still lists that one as the next. */
   previous?: ReturnType<typeof airInfo>;
 };
 

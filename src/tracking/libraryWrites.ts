@@ -28,15 +28,15 @@ export async function addLibraryRow(
   const readStored = async () =>
     (await library().select().match(keyOf(entry)).single().throwOnError()).data;
   // Due at once: TMDB gives only dates, and the check adds the hour of an episode that airs tonight.
-  const row = { ...entry, id, next_checked_at: null };
-  const [added] = await addLibraryRows([row], options, async () =>
-    [await readStored()].filter((stored) => stored.id === id),
+  const due = { ...entry, id, next_checked_at: null };
+  const [added] = await addLibraryRows([due], options, async () =>
+    [await readStored()].filter((row) => row.id === id),
   ).finally(() => reportTicksWritten(entry));
   if (added) return { row: added, duplicate: false };
-  const stored = await readStored();
+  const row = await readStored();
   // The caches may not know it yet.
-  finishWrite([stored.id], { written: [stored] }, { bump: false, isRepair: true });
-  return { row: stored, duplicate: true };
+  finishWrite([row.id], { written: [row] }, { bump: false, isRepair: true });
+  return { row, duplicate: true };
 }
 
 /** Adds titles in one request and returns the new rows; titles already there are skipped. */
