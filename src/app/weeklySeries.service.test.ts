@@ -17,6 +17,11 @@ jest.mock('@/catalog/tmdbRequest', () => ({
   ...jest.requireActual('@/catalog/tmdbRequest'),
   tmdbFetch: jest.fn(),
 }));
+jest.mock('@/catalog/tvmaze', () => ({
+  ...jest.requireActual('@/catalog/tvmaze'),
+  // The clock stands still, so the wait would last until the next test, and its work disturb that one.
+  untilTvMazeHasRoom: async () => {},
+}));
 
 /** Hours count from the start of an episode's air date, in UTC. */
 type Series = {
