@@ -94,7 +94,7 @@ test('the longest series, goals of many years and the steps of a long day have r
     .throwOnError();
   const step = { user_id, type: 'rated', tmdb_id: 1, meta: { rating: 8 } };
   const log = (count: number) => client.from('user_activity').insert(Array(count).fill(step));
-  expect((await log(2_000)).error).toBeNull();
+  for (let sent = 0; sent < 20_000; sent += 2_000) expect((await log(2_000)).error).toBeNull();
   expect((await log(1)).error?.code).toBe('P0001');
 });
 
@@ -117,6 +117,11 @@ test('no time in the future is stored, such as from a fast clock', async () => {
     await insert('follows', follow, 'created_at'),
     await insert('watchlist', { ...title, user_id, created_at: '2999-01-01' }, 'created_at'),
     await insert('watch_log', { ...title, user_id, watched_at: 'infinity' }, 'watched_at'),
+    await insert(
+      'user_activity',
+      { ...title, user_id, type: 'rated', created_at: '2999-01-01' },
+      'created_at',
+    ),
     await insert('episode_activity', { ...title, user_id, updated_at: 'infinity' }, 'updated_at'),
     await insert(
       'playback_sessions',

@@ -35,6 +35,7 @@ const RUNS = {
 /** Each importer, with the table at whose write it is interrupted. */
 const CASES = [
   ['IMDb ratings', 'reviews'],
+  ['IMDb ratings', 'user_activity'],
   ['IMDb list', 'lists'],
   ['IMDb list', 'list_items'],
   ['TV Time', 'comments'],
@@ -43,7 +44,14 @@ const CASES = [
 ] as const;
 
 async function rowCounts(userId: string) {
-  const tables = ['watchlist', 'watch_log', 'reviews', 'episode_activity', 'lists'] as const;
+  const tables = [
+    'watchlist',
+    'watch_log',
+    'user_activity',
+    'reviews',
+    'episode_activity',
+    'lists',
+  ] as const;
   return Promise.all(
     tables.map(async (table) => {
       const request = supabase.from(table).select('*', { count: 'exact', head: true });
@@ -150,7 +158,7 @@ test.each(CASES)(
       return send(address, options);
     });
     await expect(RUNS[name]()).rejects.toThrow('Not signed in.');
-    expect(await rowCounts(nextUser)).toEqual([0, 0, 0, 0, 0]);
+    expect(await rowCounts(nextUser)).toEqual([0, 0, 0, 0, 0, 0]);
   },
 );
 

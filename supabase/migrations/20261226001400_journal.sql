@@ -23,8 +23,24 @@ create policy "members keep their own journal" on public.user_activity to authen
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 revoke update, delete on public.user_activity from authenticated;
 
+create trigger cap_created_at before insert on public.user_activity
+  for each row execute function private.cap_created_at();
+-- An import can bring as many films as the library takes.
 create trigger limit_daily_rows after insert on public.user_activity referencing new table as added
-  for each statement execute function private.limit_daily_rows(2000);
+  for each statement execute function private.limit_daily_rows(20000);
+
+-- A film from an export without watches has an entry here, with the id of its library row. A later import that brings
+-- its watch takes the place of that entry.
+create function private.replace_imported_entries() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  delete from public.user_activity entry using added
+  where added.media_type = 'movie' and (entry.id, entry.user_id) = (added.watchlist_id, added.user_id);
+  return null;
+end $$;
+
+create trigger replace_imported_entries after insert on public.watch_log referencing new table as added
+  for each statement when (private.is_import_write()) execute function private.replace_imported_entries();
 
 -- The latest rows of the named sources of the activity journal, by source.
 create function public.get_latest_activity(p_sources text[], p_limit integer default 15) returns jsonb

@@ -1,6 +1,8 @@
 import { supabase } from '@/core/backend/supabase';
 import { readOwnScore, writeReview } from '@/feedback/ownReview';
+import { getActivityFeedPage } from '@/gamification/activity/activityFeed';
 import { translate } from '@/i18n/i18n';
+import { writeMovieWatchLogs } from '@/importers/writes/watchLog';
 import { selectActiveWatching } from '@/tracking/continue/selection';
 import { dueSeries } from '@/tracking/refresh/dueSeries';
 import { addToLibrary, libraryRow, signInApp } from '@backend/testing/appMember';
@@ -11,6 +13,7 @@ import { parseImdbCsv } from './parseImdbCsv';
 import { runImdbListImport, runImdbRatingsImport } from './runImdbImport';
 
 const [EMPTY_FRAME, KINGFISHER_YARD] = [8000014, 9000015];
+const [WIDOW, SIX_BELLS, LAMP, GARDEN] = [8000101, 8000102, 8000104, 8000105];
 const HEADER = 'Const,Your Rating,Date Rated,Title,Title Type\n';
 
 async function sample(name: string) {
@@ -75,6 +78,44 @@ test('ratings are saved once, and a series in progress keeps its progress', asyn
   const described = { genres: expect.any(String), release_date: expect.any(String) };
   expect((await films).data).toEqual(Array(14).fill(described));
   expect(await runImdbRatingsImport(items)).toMatchObject({ keptExisting: 28, watchedAdded: 0 });
+});
+
+test('the history has each rated film once, also when it was refused at first', async () => {
+  const film = { user_id: userId, tmdb_id: WIDOW, media_type: 'movie' } as const;
+  await addToLibrary(userId, { ...film, status: 'completed', is_imported: true });
+  await supabase.from('watch_log').insert(film).throwOnError();
+  const rows = [
+    `tt9${WIDOW},7,2019-03-04,The Widow of Carrow Street,Movie`,
+    `tt9${SIX_BELLS},7,2020-03-04,Six Bells at Dunmarrow,Movie`,
+    // The same film under another id.
+    'tt1,8,2020-03-05,Six Bells at Dunmarrow,Movie',
+    // Without a date it must not pass for watched just now.
+    `tt9${LAMP},7,,A Lamp for the Garrison,Movie`,
+    `tt9${GARDEN},7,${new Date().toISOString().slice(0, 10)},The October Garden,Movie`,
+  ];
+  const { items } = await parseImdbCsv(HEADER + rows.join('\n'));
+  const restore = interceptRequests('POST', '/user_activity', refusedWrite);
+  expect(await runImdbRatingsImport(items)).toMatchObject({ moviesRated: 4, failed: 3 });
+  restore();
+  expect(await runImdbRatingsImport(items)).toMatchObject({ keptExisting: 5, failed: 0 });
+  await runImdbRatingsImport(items);
+  const history = async () => {
+    const { entries } = await getActivityFeedPage(userId, { mediaType: 'movie' });
+    return entries.map(({ tmdb_id, type }) => [tmdb_id, type]);
+  };
+  expect(await history()).toEqual([
+    [GARDEN, 'marked_watched'],
+    [LAMP, 'marked_watched'],
+    [SIX_BELLS, 'marked_watched'],
+    [WIDOW, 'watched_movie'],
+  ]);
+
+  // Another export knows when it was watched.
+  const library = supabase.from('watchlist').select().eq('tmdb_id', SIX_BELLS);
+  const { data: row } = await library.single().throwOnError();
+  await writeMovieWatchLogs(userId, [{ row, watchedAt: '2020-03-01T20:00:00Z' }]);
+  expect((await history())[2]).toEqual([SIX_BELLS, 'watched_movie']);
+  expect(await history()).toHaveLength(4);
 });
 
 test('a score is replaced only on request, and its review keeps text and poster', async () => {

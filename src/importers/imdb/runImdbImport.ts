@@ -1,11 +1,20 @@
 import { pause } from '@/core/async/pause';
 import { chunk } from '@/core/backend/bulkReads';
+import { supabase } from '@/core/backend/supabase';
 import type { RunOptions } from '@/importers/progress/stageModel';
 import type { TitleMatch } from '@/importers/titleMatch';
 import { isSaved, type KnownRow, type Library, openLibrary } from '@/importers/writes/library';
 import { createImportedList, openList, readLists } from '@/importers/writes/lists';
-import { seenProgress } from '@/importers/writes/progressRules';
-import { importingUserId, isRefusal, withAccountCheck } from '@/importers/writes/requests';
+import { DEFAULT_PROGRESS_AT, seenProgress } from '@/importers/writes/progressRules';
+import {
+  importingUserId,
+  isRefusal,
+  NEW_ROWS,
+  requireRows,
+  sendImport,
+  withAccountCheck,
+  writeInChunks,
+} from '@/importers/writes/requests';
 import { type EpisodeScore, type FilmScore, saveScores } from '@/importers/writes/scores';
 import { seenCounts } from '@/importers/writes/series';
 import { isSeen, type LibraryPatch } from '@/tracking/libraryRow';
@@ -92,8 +101,46 @@ function keepsProgress(row: KnownRow): boolean {
   return isSeen(row) || (row.media_type === 'tv' && hasEpisodes);
 }
 
+/** The ids of the films in the member's history. */
+async function readHistory(userId: string): Promise<Set<number>> {
+  const films = { user_id: userId, media_type: 'movie' } as const;
+  const steps = { ...films, type: 'marked_watched' };
+  const rows = await Promise.all([
+    requireRows(() => supabase.from('watch_log').select('tmdb_id').match(films).order('id')),
+    requireRows(() => supabase.from('user_activity').select('tmdb_id').match(steps).order('id')),
+  ]);
+  return new Set(rows.flat().map(({ tmdb_id }) => tmdb_id));
+}
+
+/**
+ * IMDb exports no watches, so a film that the member's history lacks gets an entry in the journal. Films that were in
+ * the library before are checked too: an earlier run may have ended before their entry. Returns those refused.
+ */
+function addToHistory(library: Library, history: Set<number>, films: SeenTitle[]) {
+  // IMDb can have two entries for one film.
+  const missing = films.filter(({ tmdbId }) => !history.has(tmdbId) && history.add(tmdbId));
+  return writeInChunks(missing, IMDB_BATCH_SIZE, (part) => {
+    const entries = part.map(({ tmdbId, title, posterPath, date }) => {
+      const { id } = library.get('movie', tmdbId)!;
+      return {
+        // With the id of the library row, two devices that import at once add one entry.
+        id,
+        user_id: library.userId,
+        type: 'marked_watched',
+        tmdb_id: tmdbId,
+        media_type: 'movie' as const,
+        title,
+        poster_path: posterPath,
+        watchlist_id: id,
+        created_at: date ?? DEFAULT_PROGRESS_AT,
+      };
+    });
+    return sendImport(supabase.from('user_activity').upsert(entries, NEW_ROWS));
+  });
+}
+
 /** Completes the titles in the library. Returns how many are new there, and those refused. */
-async function markWatched(library: Library, titles: SeenTitle[]) {
+async function markWatched(library: Library, history: Set<number>, titles: SeenTitle[]) {
   const counts = new Map<SeenTitle, LibraryPatch>();
   await Promise.all(
     titles.map(async (title) => {
@@ -121,9 +168,11 @@ async function markWatched(library: Library, titles: SeenTitle[]) {
         library.update(row, (stored) => (keepsProgress(stored) ? null : seen(title, stored))),
     })),
   );
+  const refused = titles.filter((_, index) => !isSaved(outcomes[index]!));
+  const films = titles.filter((title) => title.mediaType === 'movie' && !refused.includes(title));
   return {
     added: outcomes.filter((outcome) => outcome === 'added').length,
-    refused: titles.filter((_, index) => !isSaved(outcomes[index]!)),
+    refused: [...refused, ...(await addToHistory(library, history, films))],
   };
 }
 
@@ -148,7 +197,7 @@ export async function runImdbRatingsImport(
   if (!items.length) return result;
   const callbacks = withAccountCheck(options);
   const userId = await importingUserId();
-  const library = await openLibrary(userId);
+  const [library, history] = await Promise.all([openLibrary(userId), readHistory(userId)]);
 
   await walk(items, callbacks, async (batch) => {
     const ratedItems = batch.filter((item) => item.watched);
@@ -169,6 +218,7 @@ export async function runImdbRatingsImport(
     }
     const seen = await markWatched(
       library,
+      history,
       matched.flatMap((rated) => rated.seen ?? []),
     );
     result.watchedAdded += seen.added;

@@ -9,7 +9,7 @@ import type { SeasonFacts } from '@/tracking/showFacts';
 import type { KnownRow } from './library';
 
 /** Stands in for an unknown progress time: old enough not to look like recent watching. */
-const DEFAULT_PROGRESS_AT = new Date(Date.now() - 90 * DAY_MS).toISOString();
+export const DEFAULT_PROGRESS_AT = new Date(Date.now() - 90 * DAY_MS).toISOString();
 
 /** What an export says about one series. */
 export type ImportedSeries = {
