@@ -64,6 +64,12 @@ const waitForOpenTab = (page: Page, name: string) =>
 
 test('the performance test drives the tabs, and its report can be sent', async () => {
   const page = await openProfileRow('friend', 'Performance Diagnostics');
+  // The app's performance test types its search only if Explore opens within 0.6 seconds, so load Explore first. The
+  // profile comes even before that, as it reads whether diagnostics are on.
+  await tab(page, 'Search').click();
+  await page.getByPlaceholder(/^Search movies/).waitFor();
+  await tab(page, 'Profile').click();
+  await button(page, 'Performance Diagnostics').click();
   await button(page, 'Start Performance Test').click();
   // Every one of the three rounds really opens the tabs.
   for (let round = 0; round < 3; round += 1) {
